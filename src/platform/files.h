@@ -1,0 +1,29 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace platform {
+
+// The place of a file in the writable folder.
+std::string savePath(std::string_view name);
+
+// A whole asset; nothing when it is missing. `name` is relative to the assets folder.
+std::optional<std::string> readAsset(std::string_view name);
+bool assetExists(std::string_view name);
+std::string assetPath(std::string_view name);
+
+enum class ReadResult { read, missing, failed };
+// Reads a whole file, and tells a missing one from one that can't be read.
+ReadResult readFile(const std::string& path, std::string& bytes);
+std::optional<std::string> readFile(const std::string& path);
+
+// Replaces a file as a whole: whatever happens meanwhile, either the old or the new content is
+// there afterwards. False, and a line in the log, when the new content could not be stored.
+bool writeFile(const std::string& path, std::string_view bytes);
+
+// True for a name that stays in its folder. Ask before using a name from outside.
+bool isPlainName(std::string_view name);
+
+}  // namespace platform

@@ -1,0 +1,62 @@
+#pragma once
+
+// Shared among the sources of the platform layer only.
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+struct SDL_Renderer;
+struct SDL_Texture;
+struct SDL_Window;
+
+namespace platform::internal {
+
+// Milliseconds of a clock that runs by frames; empty while the real one counts.
+std::optional<int64_t>& ownClock();
+
+// Null while there is no runtime.
+SDL_Renderer* renderer();
+SDL_Window* window();
+bool hidden();
+// Frame pixels for one design unit, across and down.
+float scaleX();
+float scaleY();
+
+// picture.cpp: sends the quads gathered so far; call before drawing past the batch.
+void flush();
+void beginFrame();
+// Draws a picture whose colours are multiplied by alpha, at frame pixels from the top left.
+void drawPixels(SDL_Texture* texture, float x, float y, float w, float h, uint8_t r, uint8_t g,
+                uint8_t b, uint8_t a);
+
+// request.cpp: delivers finished requests.
+void openRequests();
+void pumpRequests();
+void closeRequests();
+
+// sound.cpp
+void openSound();
+void closeSound();
+
+// label.cpp
+void openLabels();
+void closeLabels();
+
+// device.cpp: message boxes and toasts over the scene. `noticeTouch` answers true when a notice
+// took the touch.
+void drawNotices();
+bool noticeTouch(bool began);
+void offerDesktopAnswers();
+
+// entrybox.cpp: who receives typed text.
+struct TextTarget {
+  virtual ~TextTarget() = default;
+  virtual void typed(const std::string& text) = 0;
+  virtual void erased() = 0;
+  virtual void entered() = 0;
+};
+void setTextTarget(TextTarget* target);
+TextTarget* textTarget();
+
+}  // namespace platform::internal

@@ -1,0 +1,288 @@
+#include "platform/picture.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <map>
+
+#include "platform/files.h"
+#include "platform/internal.h"
+#include "platform/log.h"
+#include "platform/runtime.h"
+
+namespace platform {
+namespace {
+
+// Neighbouring quads with the same picture and mix go to the driver as one list.
+struct Batch {
+  SDL_Texture* texture = nullptr;
+  std::vector<SDL_Vertex> vertices;
+  std::vector<int> indices;
+  Factor source = Factor::one;
+  Factor target = Factor::oneMinusSrcAlpha;
+  SDL_BlendMode mode = SDL_BLENDMODE_NONE;
+  std::vector<DrawRecord>* trace = nullptr;
+};
+
+Batch& batch() {
+  static Batch instance;
+  return instance;
+}
+
+std::map<std::string, std::weak_ptr<Texture>>& cache() {
+  static std::map<std::string, std::weak_ptr<Texture>> textures;
+  return textures;
+}
+
+SDL_BlendFactor driverFactor(Factor factor) {
+  switch (factor) {
+    case Factor::zero: return SDL_BLENDFACTOR_ZERO;
+    case Factor::one: return SDL_BLENDFACTOR_ONE;
+    case Factor::srcAlpha: return SDL_BLENDFACTOR_SRC_ALPHA;
+    case Factor::srcColor: return SDL_BLENDFACTOR_SRC_COLOR;
+    case Factor::oneMinusSrcAlpha: return SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA;
+  }
+  return SDL_BLENDFACTOR_ONE;
+}
+
+SDL_BlendMode compose(Factor source, Factor target) {
+  const SDL_BlendFactor from = driverFactor(source);
+  const SDL_BlendFactor to = driverFactor(target);
+  return SDL_ComposeCustomBlendMode(from, to, SDL_BLENDOPERATION_ADD, from, to,
+                                    SDL_BLENDOPERATION_ADD);
+}
+
+SDL_FPoint framePoint(const PVRTVec2& point) {
+  return {point.x * internal::scaleX(), (designHeight - point.y) * internal::scaleY()};
+}
+
+SDL_Color driverColour(Colour colour) { return {colour.r, colour.g, colour.b, colour.a}; }
+
+void useTexture(SDL_Texture* texture) {
+  if (batch().texture == texture) return;
+  internal::flush();
+  batch().texture = texture;
+}
+
+// Corners in the order of a strip: bottom left, bottom right, top left, top right.
+void addQuad(const SDL_FPoint (&corners)[4], const SDL_FPoint (&texels)[4], SDL_Color colour) {
+  Batch& b = batch();
+  const int first = static_cast<int>(b.vertices.size());
+  for (int i = 0; i < 4; ++i) b.vertices.push_back({corners[i], colour, texels[i]});
+  for (const int corner : {0, 1, 2, 2, 1, 3}) b.indices.push_back(first + corner);
+}
+
+void fillCorners(const SDL_FPoint (&corners)[4], Colour colour) {
+  if (internal::renderer() == nullptr) return;
+  useTexture(nullptr);
+  addQuad(corners, {}, driverColour(colour));
+}
+
+void record(DrawRecord::Kind kind, const std::string& texture, const PVRTVec2* corners, int count,
+            const PVRTVec2* texels, Colour colour) {
+  Batch& b = batch();
+  if (b.trace == nullptr) return;
+  DrawRecord entry;
+  entry.kind = kind;
+  entry.texture = texture;
+  entry.source = b.source;
+  entry.target = b.target;
+  entry.corners.assign(corners, corners + count);
+  if (texels != nullptr) entry.texels.assign(texels, texels + count);
+  entry.colour = colour;
+  b.trace->push_back(std::move(entry));
+}
+
+void multiplyByAlpha(SDL_Surface& surface) {
+  for (int y = 0; y < surface.h; ++y) {
+    auto* pixel = static_cast<uint8_t*>(surface.pixels) + y * surface.pitch;
+    for (int x = 0; x < surface.w; ++x, pixel += 4)
+      for (int channel = 0; channel < 3; ++channel)
+        pixel[channel] = static_cast<uint8_t>((pixel[channel] * pixel[3] + 127) / 255);
+  }
+}
+
+SDL_Texture* upload(const std::string& bytes, int& width, int& height) {
+  SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+  if (stream == nullptr) return nullptr;
+  SDL_Surface* decoded = IMG_Load_RW(stream, 1);
+  if (decoded == nullptr) return nullptr;
+  SDL_Surface* surface = SDL_ConvertSurfaceFormat(decoded, SDL_PIXELFORMAT_RGBA32, 0);
+  SDL_FreeSurface(decoded);
+  if (surface == nullptr) return nullptr;
+  multiplyByAlpha(*surface);
+  width = surface->w;
+  height = surface->h;
+  SDL_Texture* texture = SDL_CreateTextureFromSurface(internal::renderer(), surface);
+  SDL_FreeSurface(surface);
+  if (texture != nullptr) SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+  return texture;
+}
+
+}  // namespace
+
+Texture::Texture(SDL_Texture* handle, int width, int height, std::string file)
+    : m_handle(handle), m_width(width), m_height(height), m_file(std::move(file)) {}
+
+Texture::~Texture() {
+  if (internal::renderer() == nullptr) return;  // went with the renderer
+  if (batch().texture == m_handle) useTexture(nullptr);
+  SDL_DestroyTexture(m_handle);
+}
+
+std::shared_ptr<Texture> loadTexture(const std::string& file) {
+  if (internal::renderer() == nullptr) return nullptr;
+  auto& known = cache()[file];
+  if (auto texture = known.lock()) return texture;
+  const auto bytes = readAsset(file);
+  int width = 0, height = 0;
+  SDL_Texture* handle = bytes ? upload(*bytes, width, height) : nullptr;
+  if (handle == nullptr) {
+    cache().erase(file);
+    return nullptr;
+  }
+  auto texture = std::make_shared<Texture>(handle, width, height, file);
+  known = texture;
+  return texture;
+}
+
+void blend(Factor source, Factor target) {
+  Batch& b = batch();
+  if (b.source == source && b.target == target && b.mode != SDL_BLENDMODE_NONE) return;
+  internal::flush();
+  b.source = source;
+  b.target = target;
+  b.mode = compose(source, target);
+}
+
+void drawQuad(const Texture& texture, const Quad& quad) {
+  if (batch().trace != nullptr)
+    record(DrawRecord::quad, texture.file(), quad.corners, 4, quad.texels, quad.colour);
+  if (internal::renderer() == nullptr) return;
+  useTexture(texture.handle());
+  SDL_FPoint corners[4], texels[4];
+  for (int i = 0; i < 4; ++i) {
+    corners[i] = framePoint(quad.corners[i]);
+    // The driver refuses coordinates outside the picture.
+    texels[i] = {std::clamp(quad.texels[i].x, 0.0f, 1.0f), std::clamp(quad.texels[i].y, 0.0f, 1.0f)};
+  }
+  addQuad(corners, texels, driverColour(quad.colour));
+}
+
+void drawPoint(const PVRTVec2& at, Colour colour) {
+  record(DrawRecord::point, {}, &at, 1, nullptr, colour);
+  const SDL_FPoint p = framePoint(at);
+  fillCorners({{p.x, p.y + 1}, {p.x + 1, p.y + 1}, {p.x, p.y}, {p.x + 1, p.y}}, colour);
+}
+
+void drawLine(const PVRTVec2& from, const PVRTVec2& to, Colour colour) {
+  const PVRTVec2 ends[2] = {from, to};
+  record(DrawRecord::line, {}, ends, 2, nullptr, colour);
+  const SDL_FPoint a = framePoint(from), b = framePoint(to);
+  const float length = std::hypot(b.x - a.x, b.y - a.y);
+  if (length <= 0.0f) return;
+  const float x = (b.y - a.y) / length * 0.5f, y = (a.x - b.x) / length * 0.5f;  // half a pixel
+  fillCorners({{a.x - x, a.y - y}, {b.x - x, b.y - y}, {a.x + x, a.y + y}, {b.x + x, b.y + y}},
+              colour);
+}
+
+void fillRect(const PVRTVec2& bottomLeft, const PVRTVec2& topRight, Colour colour) {
+  const PVRTVec2 corners[2] = {bottomLeft, topRight};
+  record(DrawRecord::rectangle, {}, corners, 2, nullptr, colour);
+  const SDL_FPoint a = framePoint(bottomLeft), b = framePoint(topRight);
+  fillCorners({{a.x, a.y}, {b.x, a.y}, {a.x, b.y}, {b.x, b.y}}, colour);
+}
+
+void fillPolygon(const PVRTVec2* points, int count, Colour colour) {
+  record(DrawRecord::polygon, {}, points, count, nullptr, colour);
+  if (internal::renderer() == nullptr || count < 3) return;
+  useTexture(nullptr);
+  Batch& b = batch();
+  const int first = static_cast<int>(b.vertices.size());
+  for (int i = 0; i < count; ++i)
+    b.vertices.push_back({framePoint(points[i]), driverColour(colour), {0, 0}});
+  for (int i = 2; i < count; ++i)
+    for (const int corner : {0, i - 1, i}) b.indices.push_back(first + corner);
+}
+
+void clip(int left, int bottom, int width, int height) {
+  if (internal::renderer() == nullptr) return;
+  internal::flush();
+  const SDL_Rect area{left, frameSize().height - bottom - height, std::max(width, 0),
+                      std::max(height, 0)};
+  SDL_RenderSetClipRect(internal::renderer(), &area);
+}
+
+void clipOff() {
+  if (internal::renderer() == nullptr) return;
+  internal::flush();
+  SDL_RenderSetClipRect(internal::renderer(), nullptr);
+}
+
+Colour Image::at(int x, int y) const {
+  const size_t place = (static_cast<size_t>(y) * width + x) * 3;
+  return {rgb[place], rgb[place + 1], rgb[place + 2], 255};
+}
+
+Image readFrame() {
+  Image image;
+  if (internal::renderer() == nullptr) return image;
+  internal::flush();
+  const Size size = frameSize();
+  image.width = size.width;
+  image.height = size.height;
+  image.rgb.resize(static_cast<size_t>(size.width) * size.height * 3);
+  if (SDL_RenderReadPixels(internal::renderer(), nullptr, SDL_PIXELFORMAT_RGB24, image.rgb.data(),
+                           size.width * 3) != 0)
+    log("the frame could not be read: %s", SDL_GetError());
+  return image;
+}
+
+bool writePicture(const std::string& file, const Image& image) {
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
+      const_cast<uint8_t*>(image.rgb.data()), image.width, image.height, 24, image.width * 3,
+      SDL_PIXELFORMAT_RGB24);
+  const bool written = surface != nullptr && IMG_SavePNG(surface, file.c_str()) == 0;
+  SDL_FreeSurface(surface);
+  if (!written) log("%s could not be written: %s", file.c_str(), SDL_GetError());
+  return written;
+}
+
+void traceDraws(std::vector<DrawRecord>* records) { batch().trace = records; }
+
+namespace internal {
+
+void flush() {
+  Batch& b = batch();
+  if (!b.indices.empty() && renderer() != nullptr) {
+    if (b.texture != nullptr)
+      SDL_SetTextureBlendMode(b.texture, b.mode);
+    else
+      SDL_SetRenderDrawBlendMode(renderer(), b.mode);
+    SDL_RenderGeometry(renderer(), b.texture, b.vertices.data(),
+                       static_cast<int>(b.vertices.size()), b.indices.data(),
+                       static_cast<int>(b.indices.size()));
+  }
+  b.vertices.clear();
+  b.indices.clear();
+}
+
+void beginFrame() {
+  batch().texture = nullptr;
+  batch().mode = SDL_BLENDMODE_NONE;
+  blend(Factor::one, Factor::oneMinusSrcAlpha);
+}
+
+void drawPixels(SDL_Texture* texture, float x, float y, float w, float h, uint8_t r, uint8_t g,
+                uint8_t b, uint8_t a) {
+  const Factor source = batch().source, target = batch().target;
+  blend(Factor::one, Factor::oneMinusSrcAlpha);
+  useTexture(texture);
+  addQuad({{x, y + h}, {x + w, y + h}, {x, y}, {x + w, y}}, {{0, 1}, {1, 1}, {0, 0}, {1, 0}},
+          {r, g, b, a});
+  blend(source, target);
+}
+
+}  // namespace internal
+}  // namespace platform

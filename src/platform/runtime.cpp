@@ -1,0 +1,400 @@
+#include "platform/runtime.h"
+
+#include <SDL.h>
+
+#include <chrono>
+#include <deque>
+#include <map>
+#include <mutex>
+#include <thread>
+
+#include "platform/input.h"
+#include "platform/internal.h"
+#include "platform/log.h"
+#include "platform/picture.h"
+#include "platform/scene.h"
+
+namespace platform {
+namespace {
+
+struct FingerEvent {
+  TouchPhase phase;
+  int finger;
+  PVRTVec2 at;  // design units from the bottom left
+};
+
+// What waits for the next frame.
+struct InputEvent {
+  enum Kind { finger, key, text, erase, enter } kind;
+  FingerEvent touch{};
+  int code = 0;
+  std::string typed;
+};
+
+struct State {
+  Settings settings;
+  App* app = nullptr;
+  SDL_Window* window = nullptr;
+  SDL_Renderer* renderer = nullptr;
+  std::unique_ptr<Node> scene;
+  std::deque<InputEvent> input;
+  std::map<int, PVRTVec2> fingers;
+  double interval = 1.0 / 60.0;
+  double clockRest = 0;  // parts of a millisecond that the own clock still owes
+  bool inBackground = false;
+  bool ended = false;
+  bool shown = true;  // the last frame has been given to the display
+};
+
+// One game runs at a time; the free functions of this layer act on it.
+State*& state() {
+  static State* current = nullptr;
+  return current;
+}
+
+struct Tasks {
+  std::mutex mutex;
+  std::vector<std::function<void()>> waiting;
+};
+
+Tasks& tasks() {
+  static Tasks instance;
+  return instance;
+}
+
+void runTasks() {
+  std::vector<std::function<void()>> due;
+  {
+    std::lock_guard lock(tasks().mutex);
+    due.swap(tasks().waiting);
+  }
+  for (auto& task : due) task();
+}
+
+PVRTVec2 fromTop(float x, float y) { return {x, designHeight - y}; }
+
+void addFinger(TouchPhase phase, int finger, const PVRTVec2& at) {
+  if (state() != nullptr) state()->input.push_back({InputEvent::finger, {phase, finger, at}, 0, {}});
+}
+
+void addKey(InputEvent::Kind kind, int code = 0, std::string typed = {}) {
+  if (state() != nullptr) state()->input.push_back({kind, {}, code, std::move(typed)});
+}
+
+// Held keys are fingers on the battle's controls: places in design units from the top left.
+struct KeyFinger {
+  SDL_Keycode key;
+  int finger;
+  float x, y;
+  float pullX, pullY;  // how far the finger draws the stick
+};
+constexpr KeyFinger kKeyFingers[] = {
+    {SDLK_LEFT, 100, 130, 390, -60, 0},  {SDLK_RIGHT, 100, 130, 390, 60, 0},
+    {SDLK_UP, 100, 130, 390, 0, -60},    {SDLK_DOWN, 100, 130, 390, 0, 60},
+    {SDLK_SPACE, 101, 962, 460, 0, 0},   {SDLK_x, 102, 1072, 430, 0, 0},
+    {SDLK_c, 103, 1012, 340, 0, 0},
+};
+
+void controlKey(SDL_Keycode key, bool down) {
+  if (internal::textTarget() != nullptr) return;
+  for (const KeyFinger& row : kKeyFingers) {
+    if (row.key != key) continue;
+    const PVRTVec2 place = fromTop(row.x, row.y);
+    if (!down) {
+      addFinger(TouchPhase::ended, row.finger, place);
+      continue;
+    }
+    addFinger(TouchPhase::began, row.finger, place);
+    if (row.pullX != 0 || row.pullY != 0)
+      addFinger(TouchPhase::moved, row.finger, fromTop(row.x + row.pullX, row.y + row.pullY));
+  }
+}
+
+PVRTVec2 mousePoint(int x, int y) {
+  int width = 1, height = 1;
+  SDL_GetWindowSize(state()->window, &width, &height);
+  return fromTop(designWidth * x / std::max(width, 1), designHeight * y / std::max(height, 1));
+}
+
+void readEvent(const SDL_Event& event) {
+  constexpr int mouse = -1;
+  switch (event.type) {
+    case SDL_QUIT: end(); break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
+        addFinger(event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::began : TouchPhase::ended, mouse,
+                  mousePoint(event.button.x, event.button.y));
+      break;
+    case SDL_MOUSEMOTION:
+      if ((event.motion.state & SDL_BUTTON_LMASK) != 0 && event.motion.which != SDL_TOUCH_MOUSEID)
+        addFinger(TouchPhase::moved, mouse, mousePoint(event.motion.x, event.motion.y));
+      break;
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP: {
+      const TouchPhase phase = event.type == SDL_FINGERDOWN     ? TouchPhase::began
+                               : event.type == SDL_FINGERMOTION ? TouchPhase::moved
+                                                                : TouchPhase::ended;
+      addFinger(phase, static_cast<int>(event.tfinger.fingerId & 0xffff),
+                fromTop(event.tfinger.x * designWidth, event.tfinger.y * designHeight));
+      break;
+    }
+    case SDL_KEYDOWN:
+      if (event.key.repeat == 0) controlKey(event.key.keysym.sym, true);
+      if (event.key.keysym.sym == SDLK_BACKSPACE) addKey(InputEvent::erase);
+      if (event.key.keysym.sym == SDLK_RETURN) addKey(InputEvent::enter);
+      break;
+    case SDL_KEYUP:
+      controlKey(event.key.keysym.sym, false);
+      if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK)
+        addKey(InputEvent::key, backKey);
+      break;
+    case SDL_TEXTINPUT: addKey(InputEvent::text, 0, event.text.text); break;
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) toBackground();
+      if (event.window.event == SDL_WINDOWEVENT_RESTORED) toForeground();
+      break;
+    default: break;
+  }
+}
+
+void deliverFinger(const FingerEvent& event) {
+  State& s = *state();
+  if (event.phase != TouchPhase::began && s.fingers.count(event.finger) == 0) return;
+  if (internal::noticeTouch(event.phase == TouchPhase::began)) {
+    s.fingers.erase(event.finger);
+    return;
+  }
+  const auto known = s.fingers.find(event.finger);
+  const PVRTVec2 before = known == s.fingers.end() ? event.at : known->second;
+  if (event.phase == TouchPhase::began || event.phase == TouchPhase::moved)
+    s.fingers[event.finger] = event.at;
+  else
+    s.fingers.erase(event.finger);
+  if (s.scene) Scene::touch(*s.scene, event.phase, {Touch{event.at, before}});
+}
+
+void deliverInput() {
+  State& s = *state();
+  std::deque<InputEvent> due;
+  due.swap(s.input);
+  for (const InputEvent& event : due) {
+    internal::TextTarget* target = internal::textTarget();
+    switch (event.kind) {
+      case InputEvent::finger: deliverFinger(event.touch); break;
+      case InputEvent::key:
+        if (s.scene) Scene::key(*s.scene, event.code);
+        break;
+      case InputEvent::text:
+        if (target != nullptr) target->typed(event.typed);
+        break;
+      case InputEvent::erase:
+        if (target != nullptr) target->erased();
+        break;
+      case InputEvent::enter:
+        if (target != nullptr) target->entered();
+        break;
+    }
+  }
+}
+
+void advanceClock() {
+  auto& clock = internal::ownClock();
+  if (!clock) return;
+  State& s = *state();
+  s.clockRest += s.interval * 1000.0;
+  const auto whole = static_cast<int64_t>(s.clockRest);
+  *clock += whole;
+  s.clockRest -= static_cast<double>(whole);
+}
+
+// The driver that carries the five ways of mixing; any other if it is missing.
+int rendererIndex() {
+  for (int i = 0; i < SDL_GetNumRenderDrivers(); ++i) {
+    SDL_RendererInfo info;
+    if (SDL_GetRenderDriverInfo(i, &info) == 0 && std::string_view(info.name) == "opengles2")
+      return i;
+  }
+  return -1;
+}
+
+}  // namespace
+
+struct Runtime::Impl {
+  State state;
+};
+
+Runtime::Runtime(Settings settings) : m_impl(std::make_unique<Impl>()) {
+  State& s = m_impl->state;
+  s.settings = std::move(settings);
+  state() = &s;
+  if (s.settings.startTime)
+    internal::ownClock() = *s.settings.startTime * 1000;
+  else
+    internal::ownClock().reset();
+
+  if (s.settings.hidden) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+  }
+  SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  if (SDL_Init(SDL_INIT_VIDEO) != 0) log("no display: %s", SDL_GetError());
+  const Uint32 flags = s.settings.hidden ? 0 : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  s.window = SDL_CreateWindow("Battle", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                              s.settings.width, s.settings.height, flags);
+  if (s.window != nullptr) s.renderer = SDL_CreateRenderer(s.window, rendererIndex(), 0);
+  if (s.renderer == nullptr) log("nothing can be drawn: %s", SDL_GetError());
+  if (!s.settings.hidden) SDL_StartTextInput();
+  internal::openSound();
+  internal::openLabels();
+  internal::openRequests();
+  internal::offerDesktopAnswers();
+}
+
+Runtime::~Runtime() {
+  State& s = m_impl->state;
+  internal::closeRequests();  // before the nodes that they report to
+  s.scene.reset();
+  Scene::deleteRemoved();
+  internal::closeLabels();
+  internal::closeSound();
+  traceDraws(nullptr);
+  if (s.renderer != nullptr) SDL_DestroyRenderer(s.renderer);
+  s.renderer = nullptr;
+  if (s.window != nullptr) SDL_DestroyWindow(s.window);
+  SDL_Quit();
+  internal::ownClock().reset();
+  state() = nullptr;
+}
+
+bool Runtime::launch(App& app) {
+  m_impl->state.app = &app;
+  runTasks();
+  return app.launch();
+}
+
+bool Runtime::step() {
+  State& s = m_impl->state;
+  if (s.ended) return false;
+  if (!s.shown) SDL_RenderPresent(s.renderer);
+  s.shown = true;
+  runTasks();
+  SDL_Event event;
+  while (SDL_PollEvent(&event) != 0) readEvent(event);
+  if (s.inBackground) return !s.ended;
+
+  deliverInput();
+  internal::pumpRequests();
+  advanceClock();
+  if (s.renderer != nullptr) {
+    SDL_SetRenderDrawColor(s.renderer, 0, 0, 0, 255);
+    SDL_RenderClear(s.renderer);
+  }
+  internal::beginFrame();
+  if (s.scene) Scene::draw(*s.scene);
+  clipOff();
+  internal::drawNotices();
+  internal::flush();
+  if (s.renderer != nullptr) {
+    // Without a display the picture stays readable until the next frame.
+    if (s.settings.hidden)
+      s.shown = false;
+    else
+      SDL_RenderPresent(s.renderer);
+  }
+  Scene::deleteRemoved();
+  return !s.ended;
+}
+
+void Runtime::run(App& app) {
+  using Clock = std::chrono::steady_clock;
+  if (!launch(app)) return;
+  auto due = Clock::now();
+  while (step()) {
+    due += std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(frameInterval()));
+    const auto now = Clock::now();
+    if (due < now)
+      due = now;  // late frames are not made up for
+    else
+      std::this_thread::sleep_until(due);
+  }
+}
+
+void end() {
+  if (state() != nullptr) state()->ended = true;
+}
+
+bool ended() { return state() == nullptr || state()->ended; }
+
+void frameInterval(double seconds) {
+  if (state() != nullptr && seconds > 0) state()->interval = seconds;
+}
+
+double frameInterval() { return state() != nullptr ? state()->interval : 1.0 / 60.0; }
+
+Size frameSize() {
+  Size size{static_cast<int>(designWidth), static_cast<int>(designHeight)};
+  if (state() != nullptr && state()->renderer != nullptr)
+    SDL_GetRendererOutputSize(state()->renderer, &size.width, &size.height);
+  return size;
+}
+
+void setScene(std::unique_ptr<Node> root) {
+  if (state() == nullptr) return;
+  if (state()->scene) Scene::bury(std::move(state()->scene));
+  state()->scene = std::move(root);
+}
+
+Node* scene() { return state() != nullptr ? state()->scene.get() : nullptr; }
+
+void onMainThread(std::function<void()> task) {
+  std::lock_guard lock(tasks().mutex);
+  tasks().waiting.push_back(std::move(task));
+}
+
+void toBackground() {
+  if (state() == nullptr || state()->inBackground) return;
+  state()->inBackground = true;
+  if (state()->app != nullptr) state()->app->background();
+}
+
+void toForeground() {
+  if (state() == nullptr || !state()->inBackground) return;
+  state()->inBackground = false;
+  if (state()->app != nullptr) state()->app->foreground();
+}
+
+const Settings& settings() {
+  static const Settings none;
+  return state() != nullptr ? state()->settings : none;
+}
+
+void press(float x, float y, int finger) { addFinger(TouchPhase::began, finger, fromTop(x, y)); }
+void drag(float x, float y, int finger) { addFinger(TouchPhase::moved, finger, fromTop(x, y)); }
+void release(float x, float y, int finger) { addFinger(TouchPhase::ended, finger, fromTop(x, y)); }
+void tap(float x, float y) {
+  press(x, y);
+  release(x, y);
+}
+void back() { addKey(InputEvent::key, backKey); }
+void type(const std::string& text) { addKey(InputEvent::text, 0, text); }
+void enter() { addKey(InputEvent::enter); }
+
+namespace internal {
+
+std::optional<int64_t>& ownClock() {
+  static std::optional<int64_t> milliseconds;
+  return milliseconds;
+}
+
+SDL_Renderer* renderer() { return state() != nullptr ? state()->renderer : nullptr; }
+SDL_Window* window() { return state() != nullptr ? state()->window : nullptr; }
+bool hidden() { return state() == nullptr || state()->settings.hidden; }
+float scaleX() { return static_cast<float>(frameSize().width) / designWidth; }
+float scaleY() { return static_cast<float>(frameSize().height) / designHeight; }
+
+}  // namespace internal
+}  // namespace platform

@@ -1,0 +1,7 @@
+// The software driver of the graphics library leaks a little and is unloaded before the leak
+// checker reports, so that no suppression would find its name: keep it loaded.
+extern "C" int dlclose(void*) { return 0; }
+
+extern "C" const char* __lsan_default_suppressions() {
+  return "leak:swrast_dri\nleak:libEGL_mesa\nleak:libxcb-dri2\n";
+}
