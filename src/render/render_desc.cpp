@@ -2,6 +2,12 @@
 
 #include <algorithm>
 
+XRenderDESC XRenderDESC::Zero() {
+  XRenderDESC desc;
+  desc.m_fAlpha = 0;
+  return desc;
+}
+
 void XRenderDESC::Reset() {
   const int flip = m_iFlip;
   *this = {};

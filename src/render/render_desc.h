@@ -14,10 +14,10 @@ struct XPartsModule {
   int m_iRenderMode = 0;           // not 0: drawn with it, m_vColor and m_fAlpha
   PVRTVec4 m_vColor{0, 0, 0, 0};
   float m_fAlpha = 255;
-  PVRTVec4 m_vTexelRect{0, 0, 0,
-                        0};  // source rectangle that replaces the module's when it has a width
-  float m_fMatchScale = 0;   // divides the module's position before it is compared; 0: by the
-                            // sheet's scale, below 0: by 1
+  // Source rectangle (x, y, w, h) that replaces the module's when it has a width.
+  PVRTVec4 m_vTexelRect{0, 0, 0, 0};
+  // Divides the module's position before it is compared; 0: the sheet's scale, below 0: 1.
+  float m_fMatchScale = 0;
 };
 
 // Tells the renderer how to draw something. Plain data, copied whole; copies share the parts list,
@@ -47,6 +47,9 @@ struct XRenderDESC {
   int m_iDrawStyle = 0;         // 1: the other rules of rotation
   char m_cDebugName[128] = {};  // name of the drawn thing; shots and effects act by it
   int m_iEffectFilter = 0;      // 20: no effect modules
+
+  // A descriptor that is zero throughout, its alpha too.
+  static XRenderDESC Zero();
 
   void Reset();  // everything but the flip; does not free a parts list
   void AppendModule(const PVRTVec2& pos, _MyBitmap* bitmap, XPartsModule* module = nullptr);
