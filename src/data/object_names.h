@@ -1,0 +1,177 @@
+#pragma once
+
+#include <string_view>
+
+// Objects, effects and shots act by their name; at run time its number is compared. Names are
+// numbered from 1 in this order.
+inline constexpr std::string_view c_strObjectNames[] = {
+    "Fx-ID_TYPE_BOX_WEAPON",
+    "Fx-ID_TYPE_BOX_ICEBRIDGE",
+    "Fx-ID_CREATE_FX_PARTICLE11",
+    "FX-ID_ENEMYTYPE_BODY",
+    "FX-UI_SHOOT02_BAT",
+    "Fx-ID_CREATE_FX_PARTICLE13",
+    "Fx-ID_CREATE_FX_PARTICLE14",
+    "Fx-ID_CREATE_FX_PARTICLE15",
+    "Fx-ID_CREATE_FX_PARTICLE16-01",
+    "Fx-ID_CREATE_FX_PARTICLE16-04",  // 10
+    "Fx-ID_CREATE_FX_PARTICLE16-10",
+    "ID_CREATE_UI_PLAYER_LEADER",
+    "ID_CREATE_UI_NPC_LEADER",
+    "ID_CREATE_UI_BATTLE_HP",
+    "Fx-Particle-Stun",
+    "Fx-ID_SPRITE_FX_PARTICLE27",
+    "Fx-ID_CREATE_FX_GUARD01",
+    "Fx-Dead-Skull",
+    "Fx-ID_BOX66",
+    "ID_CREATE_FX_PARTS01-HEAD",  // 20
+    "Fx-Ninja-AC",
+    "ID_FX_ENEMY101-HEAD",
+    "ID_CREATE_UI_SHOOT_DIRECT",
+    "Fx-ID_SPRITE_FX_PARTICLE25",
+    "Fx-ID_SPRITE_FX_PARTICLE28",
+    "Hero06-Shoot-Fx",
+    "Bugs09-Shoot-Fx",
+    "Fx-Boom-Base",
+    "Fx-Boom-Pilot",
+    "Fx-Boom-Mechanic",  // 30
+    "Fx-ID_SHIELD_FX_PARTICLE12",
+    "Fx-ID_SUITS_SHIELD",
+    "Fx-ID_SPRITE_FX_PARTICLE12",
+    "Fx-ID_SPRITE_FX_PARTICLE12-ICED",
+    "Fx-ID_SPRITE_NUCLEARBOMB",
+    "Fx_UI_CamSelected",
+    "Fx_UI_CamSelected_Tutorial",
+    "Box-Ranger-Pink-Bunker",
+    "Box-Ranger-Pink-Bunker-Gun",
+    "Shoot-Object-Down",  // 40
+    "Shoot-Object-Throw",
+    "Shoot-Normal-Down",
+    "Shoot-Normal-Down-Ninja",
+    "Shoot-Normal-Punch",
+    "Shoot-Down-Punch",
+    "Shoot-IceRock-Down",
+    "Shoot-Icicle-Down",
+    "Shoot-Object-Gun",
+    "Shoot-Object-Gun-Sniper",
+    "Shoot-Special-Bat",  // 50
+    "Shoot-Bazooka",
+    "Shoot-Bazooka-Explosion",
+    "Shoot-Grenade",
+    "Shoot-Object-Hit",
+    "Shoot-Iced-Gun",
+    "SHOOT-SPHINX-LASER",
+    "Shoot-Enemy08",
+    "Shoot-Skill-Gun",
+    "Shoot-Ranger-Gun",
+    "Shoot-Ninja-AC",  // 60
+    "Shoot-Ninja-AC02",
+    "Shoot-Small-Hit",
+    "Shoot-Small-Stun",
+    "Shoot-Ninja-Stun",
+    "Shoot-Ranger-Pink-AB",
+    "Shoot-Ranger-Pink",
+    "Shoot-Ranger-Yellow",
+    "Shoot-Ranger-Blue",
+    "Shoot-Ranger-Black",
+    "Shoot-Special-Player02",  // 70
+    "Shoot-Special-Player07",
+    "Shoot-Special-Player08",
+    "Shoot-Special-Player04",
+    "Shoot-AttackJump01",
+    "Shoot-AttackJump02",
+    "Shoot-AttackEnemy-Fire",
+    "Hero02-Shoot",
+    "Hero03-Shoot-Missile",
+    "Hero03-Shoot-02",
+    "Hero05-Shoot",  // 80
+    "Hero06-Shoot",
+    "Hero07-Shoot",
+    "Hero08-Shoot",
+    "Hero08-Shoot-02",
+    "Hero08-Shoot-03",
+    "Hero43-Shoot-02",
+    "Hero45-Shoot-03",
+    "Hero46-Shoot-03",
+    "Hero48-Shoot-02",
+    "Hero50-Shoot01",  // 90
+    "Hero50-Shoot02",
+    "Hero53-Shoot03",
+    "Shoot-ID_SPRITE_NUCLEARBOMB-Exp",
+    "eShoot-ID_SPRITE_NUCLEARBOMB-Exp",
+    "Shoot-ID_SPRITE_METEOR",
+    "eShoot-ID_SPRITE_METEOR",
+    "Shoot-ID_SPRITE_METEOR-Exp",
+    "eShoot-ID_SPRITE_METEOR-Exp",
+    "Shoot-ID_SPRITE_METEOR-Fire",
+    "eShoot-ID_SPRITE_METEOR-Fire",  // 100
+    "Shoot-ID_SPRITE_ZOMBIEBOMB",
+    "eShoot-ID_SPRITE_ZOMBIEBOMB",
+    "Hero09-Shoot",
+    "Hero11-Shoot-02",
+    "Hero11-Shoot-03",
+    "Hero11-Shoot-04",
+    "Hero29-Shoot02",
+    "Hero30-Shoot02",
+    "Hero40-Shoot02",
+    "Hero46-Shoot03",  // 110
+    "Hero49-Shoot-03",
+    "Base02-Shoot-Beam",
+    "Base02-Shoot-Straight",
+    "Base02-Shoot-Missile",
+    "Mechanic01-Shoot-Missile",
+    "Base106-Shoot",
+    "Suits19-Shoot-09",
+    "ID_TYPE_BOX_LASER-ID_BOX45",
+    "Hero11-Shoot-01",
+    "Hero49-Shoot-02",  // 120
+    "Enemy208-Shoot-01",
+    "Hero44-Shoot",
+    "Shoot-ID_SPRITE_LIGHTNING",
+    "eShoot-ID_SPRITE_LIGHTNING",
+    "ID_TYPE_BOX_WEAPON-ID_BOX13",
+    "Hero49-Shoot02",
+    "Shoot-Attack_Shield01",
+    "Shoot-AttackEnemy11",
+    "Shoot-ID_SPRITE_NUCLEARBOMB",
+    "eShoot-ID_SPRITE_NUCLEARBOMB",  // 130
+    "Hero29-Shoot",
+    "Hero34-Shoot29",
+    "Hero34-Shoot30",
+    "Hero34-Shoot31",
+    "Hero49-Shoot01",
+    "Hero46-Shoot02",
+    "Hero53-Shoot02",
+    "Enemy305-Shoot01",
+    "Hero49-Shoot02-02",
+    "Fx-ID_CREATE_FX_BOMB_COUNT",  // 140
+    "Fx-ID_CREATE_FX_FONT_DEAD",
+    "Fx-ID_CREATE_FX_FONT_HEAD_SHOT",
+    "Fx-ID_CREATE_FX_FONT_TESTLV",
+    "ID_TYPE_BOX_WEATHER-ID_FX_WEATHER01",
+    "ID_CREATE_FX_PARTS01-ARMS",
+    "UI_BATTLE12_03_ARROW",
+    "Fx-ID_TYPE_BOX_DEFENSETOWER",
+    "Fx-New-SkillUp",
+    "Fx-Ranger-Create",
+    "Fx-Ranger-Pink-Bunker-Disappear",  // 150
+    "Fx-ID_CREATE_FX_PARTICLE21",
+    "Shoot-ID_TYPE_BOX_FIREHYDRANT",
+    "Shoot-AttackEnemy07",
+    "Hero34-Shoot21",
+    "Hero34-Shoot32",
+    "Shoot-Object-JokerBomb",
+    "Droids09-Shoot01",
+    "Droids09-Explosion",
+};
+
+// The number of a name that the code itself knows, at compile time: case
+// objectName("Fx-Boom-Base"). A name that is not in the list doesn't compile.
+consteval int objectName(std::string_view name) {
+  int id = 1;
+  for (std::string_view known : c_strObjectNames) {
+    if (known == name) return id;
+    ++id;
+  }
+  throw "unknown object name";
+}
