@@ -1,0 +1,23 @@
+#pragma once
+
+#include <memory>
+
+#include "platform/node.h"
+
+// The root layer. Its drawing is the game's only frame entry; touches and keys come in here too.
+class CCGamesMain : public platform::Node {
+ public:
+  // Null when the layer can't start.
+  static std::unique_ptr<CCGamesMain> Create();
+
+  void draw() override;
+  void touches(platform::TouchPhase phase, const std::vector<platform::Touch>& touches) override;
+  void keyReleased(int key) override;
+
+  int IsEnableTouch() const;
+  void ExitProgram();
+
+ private:
+  friend class XApplication;
+  void Initialize();
+};

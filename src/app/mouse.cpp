@@ -1,0 +1,117 @@
+#include "app/mouse.h"
+
+#include <cmath>
+
+#include "app/surface.h"
+
+namespace {
+
+constexpr float kReleaseRadius = 100.0f;
+
+// A touch counts as a square of one unit that must overlap the rectangle.
+bool IsInRect(const PVRTVec2& touch, const PVRTVec2& pos, const PVRTVec2& size) {
+  return size.x != 0 && size.y != 0 && touch.x >= pos.x - 1 && touch.x <= pos.x + size.x &&
+         touch.y >= pos.y - 1 && touch.y <= pos.y + size.y;
+}
+
+bool IsInCircle(const PVRTVec2& touch, const PVRTVec2& centre, float radius) {
+  return std::hypot(touch.x - centre.x, touch.y - centre.y) < radius;
+}
+
+template <class Inside>
+int Search(const std::vector<XTouchControl>& list, int state, XTouchControl* out, Inside inside) {
+  int found = 0;
+  for (const XTouchControl& touch : list) {
+    const bool known = touch.m_iState == ID_TOUCH_BEGAN || touch.m_iState == ID_TOUCH_MOVED ||
+                       touch.m_iState == ID_TOUCH_ENDED;
+    if (!known || (touch.m_iState & state) == 0) continue;
+    if (out != nullptr) *out = touch;
+    if (inside(touch.m_vPos)) return 1;
+    found = ID_TOUCH_OUTSIDE;
+  }
+  return found;
+}
+
+}  // namespace
+
+void CXButton::Reset() {
+  const int hold = m_iHold;
+  *this = {};
+  m_iHold = hold;
+}
+
+std::vector<XTouchControl>& CXMouse::ListOf(int state) {
+  if (state == ID_TOUCH_MOVED) return m_vecMoved;
+  if (state == ID_TOUCH_ENDED) return m_vecEnded;
+  return m_vecBegan;
+}
+
+void CXMouse::Set(int state, PVRTVec2 pos, PVRTVec2 prevPos) {
+  CXSurface::OnLandScape(pos);
+  CXSurface::OnLandScape(prevPos);
+  ListOf(state).push_back({pos, prevPos, state});
+}
+
+void CXMouse::Release() {
+  m_vecBegan.clear();
+  m_vecMoved.clear();
+  m_vecEnded.clear();
+}
+
+int CXMouse::IsTouched(int state, const PVRTVec2& pos, const PVRTVec2& size, XTouchControl* out) {
+  return Search(ListOf(state), state, out,
+                [&](const PVRTVec2& touch) { return IsInRect(touch, pos, size); });
+}
+
+int CXMouse::IsTouchedEx(int state, const PVRTVec2& centre, float radius, XTouchControl* out) {
+  return Search(ListOf(state), state, out,
+                [&](const PVRTVec2& touch) { return IsInCircle(touch, centre, radius); });
+}
+
+int CXMouse::IsButton(CXButton* button, const PVRTVec2& pos, const PVRTVec2& second, int sizeMode,
+                      float radius) {
+  if (button == nullptr) return 0;
+  if (button->m_iFinish != 0) {
+    button->Reset();
+    return 0;
+  }
+  const PVRTVec2 size = sizeMode == 1 ? second : second - pos;
+  XTouchControl touch;
+  if (IsTouched(ID_TOUCH_BEGAN, pos, size, &touch) == 1) {
+    button->m_iClick = 0;
+    button->m_iPress = 1;
+    button->m_iTouch = 1;
+    button->m_vPressPos = touch.m_vPos;
+  }
+  if (button->m_iPress == 0) return 0;
+  const int released =
+      IsTouchedEx(ID_TOUCH_ENDED, button->m_vPressPos, radius > 0 ? radius : kReleaseRadius);
+  if (released == 0) return 0;
+  button->m_iPress = 0;
+  button->m_iFinish = 1;
+  button->m_iRelease = 1;
+  button->m_iHold = 0;
+  if (released != 1) return 0;
+  button->m_iClick = 1;
+  return 1;
+}
+
+int CXMouse::IsButtonA(CXButton* button, const PVRTVec2& pos, const PVRTVec2& corner) {
+  return IsButton(button, pos, corner, 0, 0);
+}
+
+int CXMouse::IsButtonEx(CXButton* button, const PVRTVec2& centre, float radius) {
+  if (button == nullptr) return 0;
+  XTouchControl touch;
+  if (IsTouchedEx(ID_TOUCH_BEGAN, centre, radius, &touch) == 1) {
+    button->m_iPress = 1;
+    button->m_iTouch = 1;
+    button->m_vPressPos = touch.m_vPos;
+  }
+  if (button->m_iPress == 0) return 0;
+  const int released = IsTouchedEx(ID_TOUCH_ENDED, button->m_vPressPos, kReleaseRadius);
+  if (released == 0) return 0;
+  button->m_iPress = 0;
+  button->m_vPressPos = {0, 0};
+  return released == 1;
+}

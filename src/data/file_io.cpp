@@ -1,0 +1,80 @@
+#include "data/file_io.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "app/system_basic.h"
+#include "platform/files.h"
+#include "platform/log.h"
+
+void XSaveSlot::OnLoad() {
+  m_bLoaded = true;
+  if (m_bSaveFailed) {
+    OnSave();
+    return;
+  }
+  std::string bytes;
+  switch (platform::readFile(platform::savePath(m_strFileName), bytes)) {
+    case platform::ReadResult::read:
+      std::memcpy(m_pRecord, bytes.data(), std::min(bytes.size(), m_uSize));
+      break;
+    case platform::ReadResult::missing: OnSave(); break;
+    case platform::ReadResult::failed:
+      platform::log("%s could not be read; memory is kept", m_strFileName.c_str());
+      break;
+  }
+}
+
+void XSaveSlot::OnSave() {
+  const std::string_view bytes(static_cast<const char*>(m_pRecord), m_uSize);
+  m_bSaveFailed = !platform::writeFile(platform::savePath(m_strFileName), bytes);
+}
+
+namespace {
+
+template <class T>
+void MakeSlot(std::unique_ptr<CXFileIOBase<T>>& slot, int kind, const char* name,
+              bool loadsOnDemand = false) {
+  slot = std::make_unique<CXFileIOBase<T>>(kind, std::string("xfileio_") + name + ".csv",
+                                           loadsOnDemand);
+}
+
+}  // namespace
+
+CXFileIO::CXFileIO() {
+  MakeSlot(std::get<0>(m_XSlots), 0, "game");
+  MakeSlot(std::get<1>(m_XSlots), 1, "gameext");
+  MakeSlot(std::get<2>(m_XSlots), 2, "gamepilot");
+  MakeSlot(std::get<3>(m_XSlots), 3, "gamemaxlv");
+  MakeSlot(std::get<4>(m_XSlots), 4, "gameequip");
+  MakeSlot(std::get<5>(m_XSlots), 5, "options");
+  MakeSlot(std::get<6>(m_XSlots), 6, "optionsext");
+  MakeSlot(std::get<7>(m_XSlots), 7, "gamegiftserver");
+  MakeSlot(std::get<8>(m_XSlots), 8, "gameparamsuint64");
+  MakeSlot(std::get<9>(m_XSlots), 10, "deviceid");
+  MakeSlot(std::get<10>(m_XSlots), 11, "gamegift");
+  MakeSlot(std::get<11>(m_XSlots), 12, "gamepvpfriendlist", true);
+  MakeSlot(std::get<12>(m_XSlots), 13, "gamepvpnamelist", true);
+  MakeSlot(std::get<13>(m_XSlots), 14, "campaignbuildings");
+  MakeSlot(std::get<14>(m_XSlots), 15, "costumequip");  // so it is called on players' devices
+  MakeSlot(std::get<15>(m_XSlots), 16, "battleship");
+}
+
+void CXFileIO::LoadForBattleView() {
+  Get<CXFileIOGame>().OnLoad();
+  Get<CXFileIOGameExt>().OnLoad();
+  Get<CXFileIOGamePilot>().OnLoad();
+  Get<CXFileIOGameMaxLV>().OnLoad();
+  Get<CXFileIOGameEquip>().OnLoad();
+  Get<CXFileIOOptions>().OnLoad();
+  Get<CXFileIOOptionsExt>().OnLoad();
+  Get<CXFileIOGameGiftServer>().OnLoad();
+  Get<CXFileIOGameParamsUint64>().OnLoad();
+  Get<CXFileIODeviceID>().OnLoad();
+  Get<CXFileIOGameGift>().OnLoad();
+  Get<CXFileIOCampaignBuildings>().OnLoad();
+  Get<CXFileIOCostumeEquip>().OnLoad();
+  Get<CXFileIOBattleShip>().OnLoad();
+}
+
+CXFileIO* GetFileIO() { return CXSystemBasic::GetInstPtr()->m_pXFileIO.get(); }

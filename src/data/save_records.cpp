@@ -1,0 +1,45 @@
+#include "data/save_records.h"
+
+#include "data/save_layout.h"
+#include "platform/clock.h"
+
+namespace {
+
+constexpr XBattleSlot kEmptySlot{1, -1};
+constexpr XBattleSlot kFirstHeroSlot{1, 45};
+
+void ResetHeroDeck(XBattleSlot (&deck)[8]) {
+  for (XBattleSlot& slot : deck) slot = kEmptySlot;
+  deck[0] = kFirstHeroSlot;
+}
+
+}  // namespace
+
+XGameIO::XGameIO() {
+  m_XPlayerLevelIO[0].bBuy = 1;
+  for (int part = 0; part < 3; ++part) m_XBaseLevelIO[part].bBuy = 1;
+  const int now = static_cast<int>(platform::now());
+  for (XNPCListIO& list : m_XNPCList) {
+    list.iTime = now;
+    for (XNPCLevelIO& npc : list.XNPC) npc.iRestTime = now;
+  }
+  ResetHeroDeck(m_XBattleSlot);
+  ResetInventory();
+}
+
+void XGameIO::ResetInventory() {
+  for (auto& page : m_XInven)
+    for (XGameInvenIO& item : page) item = {0, 1, 0, 0};
+  m_XInven[0][0] = {1, 1, 0, 0};
+}
+
+CXFileIOGameExt::CXFileIOGameExt() {
+  m_XPlayerLevelIO[kLevelHeroes][0].bBuy = 1;
+  ResetHeroDeck(m_XBattleSlot[kLevelHeroes]);
+}
+
+CXFileIOBattleShip::CXFileIOBattleShip() {
+  m_XShipLevelIO[0].bBuy = 1;
+  m_XShipLevelIO[1].XParts[4].fLV = 1.0f;
+  m_XShipLevelIO[2].XParts[4].fLV = 1.0f;
+}
