@@ -1,0 +1,43 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "net/server_update.h"
+#include "platform/node.h"
+
+// What became of the last request of one id. Screens look at it every frame and reset it when they
+// have taken the result.
+struct XGameNetworkValue {
+  void Reset() { *this = {}; }
+
+  int m_iBusy = 0;  // under way
+  int m_iDone = 0;  // the last reply was accepted
+  int m_iSelect = 0;
+  int m_iValue = 0;
+  char m_szName[64] = {};
+};
+
+// The game's only client of its server. One node lives in the root layer for the whole run.
+class CCNetwork : public platform::Node {
+ public:
+  static constexpr int kTag = 1;
+  static constexpr int kRequests = 136;  // 0 to 119 are fetched, 120 to 135 uploaded
+  static constexpr int kFirstPost = 120;
+
+  void Reset();
+  void OnSend(int id, const XGameServerUpdate* params = nullptr);
+  void OnPost(int id, const XGameServerUpdate* params = nullptr);
+  void ReleaseContentsType();
+
+  std::array<XGameNetworkValue, kRequests> m_XNetworkValue;
+  int m_iPendingCount = 0;    // downloads under way
+  int m_iLoadingCount = 0;    // polls of the loading since the view started
+  int m_iLoadingTimeOut = 0;  // loading no longer waits
+  // Lists that are on their way: [0] VS players, [1] shark players
+  std::array<std::vector<int>, 2> m_vecContentsType;
+
+ private:
+  void Start(int id);
+  void Error(int id);
+};

@@ -1,0 +1,3 @@
+#include "net/open_url.h"
+
+void CXGameUINetWork::SetOpenUrl(int) {}

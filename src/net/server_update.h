@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "platform/vectors.h"
+
+// The parameters of one request. The caller fills what the request needs.
+struct XGameServerUpdate {
+  int m_iSelect = 0;
+  uint64_t m_nInfo = 0;
+  PVRTVec3 m_vValue{0, 0, 0};
+  int m_iSendMode = 0;  // 0 queued, 1 at once, else not sent
+  char m_szName[64] = {};
+  char m_szName2[64] = {};  // the file or player that the request names
+  std::string m_strText;
+};

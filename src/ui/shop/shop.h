@@ -1,0 +1,90 @@
+#pragma once
+
+#include <string>
+
+#include "platform/vectors.h"
+
+// The money counter of one currency, running towards the new amount.
+struct XCashScroll {
+  float fShown = 0;
+  float fStep = 0;
+  int iFrames = 0;
+};
+
+// Cards of the game-pack tab in the order of display.
+inline constexpr int ID_GAME_EVENT_PACKS = 36;
+extern const int c_iGameEventPackIndex[ID_GAME_EVENT_PACKS];
+
+// The shop: gems, gold, game packs with cards and event packs, and free gems for ads. The battle
+// UI's root owns it.
+class CXGameUIShop {
+ public:
+  enum Tab { kClosed = 0, kGems = 1, kGold = 2, kGamePacks = 3, kFreeGems = 4, kSpeed3X = 5 };
+
+  CXGameUIShop();
+  virtual ~CXGameUIShop();
+
+  void OnTransform();
+  void OnRender2D();
+  void Set(int tab);
+  void Reset();
+  void ResetCashScroll();
+
+  // Store purchases: start the one of m_iSendInAppIndex; grant and announce a completed one.
+  void OnSetSendInApps();
+  void OnResetInApps();
+  void OnSetCompleteInApps();
+
+  // What a game pack grants
+  void SetBuyPlayer(int pack);
+  void SetBuySuits(int pack);
+  void GamePackMineral(int value, int popup);
+  void GamePackGold(float gold, float gems, float blackStones, int popup);
+  void GamePackFactory(int count, int popup);
+  int IsBuyFactory();
+
+  // Offers of the day
+  int GetGameEventIndexID(int product);
+  void SetShowEventPackBasic();
+  void SetEventCashEnable();
+  void SetShopEventPremiumPack();
+  void SetShopEventHeroesPack();
+  void SetSalesEventCost(std::string& label);
+
+  void MoveGameMoneyMini(const PVRTVec3& pos, const PVRTVec3& slots);
+  void DrawGameMoneyMini(const PVRTVec3& pos, const PVRTVec3& slots);
+
+  int IsPlayGameVersion();  // the server knows a version above 1171
+  int IsNewGameVersion();   // above 1172: the game is out of date
+  void GetSystemMDay(int* month, int* day, int* year);
+
+  int m_iShopTab = kClosed;
+  int m_iReturnTab = kGold;
+  int m_iNextTab = 0;  // the back key reopens it after the game packs
+  int m_iOptionOpen = 0;
+  int m_iSendInAppIndex = -1;     // store product to buy now
+  int m_iWaitInAppIndex = -1;     // store product waiting for the player's yes
+  int m_iWaitInAppElementID = 0;  // lobby element that asked for it
+  int m_iLastAskElementID = 0;
+  int m_iInAppPurpose = 0;  // 1 a product of the heroes screen, 2 a new battle deck
+  int m_iGameCardIndex = 0;
+  int m_iTick = 0;
+  int m_iBattleKeyTypeOpen = 0;
+  int m_iSaleDayFrom = 0;
+  int m_iSaleDayTo = 0;
+  int m_iSaleMonth = 0;
+  int m_iSaleYear = 0;
+  int m_iEventPackID = c_iGameEventPackIndex[0];
+  int m_iEventPackOpen = 0;
+  int m_iEventPackIndex = 0;
+  int m_iGamePackPage = 0;
+  int m_iGamePackSelectedID = 0;
+  int m_iGamePackSelected = 0;
+  int m_iGameCardFocus = 0;
+  int m_iFromSettings = 0;
+  int m_iShopPlayerLoadStep = 0;
+  int m_iWaitAdRequest = 0;
+  int m_iSpriteIDShop = 0;
+  int m_iSpriteIDMoney = 0;
+  XCashScroll m_XCashScroll[3];  // gold, gems, spare
+};
