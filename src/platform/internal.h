@@ -5,10 +5,15 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 struct SDL_Renderer;
 struct SDL_Texture;
 struct SDL_Window;
+
+namespace platform {
+struct DrawRecord;
+}
 
 namespace platform::internal {
 
@@ -26,6 +31,9 @@ float scaleY();
 // picture.cpp: sends the quads gathered so far; call before drawing past the batch.
 void flush();
 void beginFrame();
+void closePictures();
+// Where to note what is drawn; null while nobody listens.
+std::vector<DrawRecord>* trace();
 // Draws a picture whose colours are multiplied by alpha, at frame pixels from the top left.
 void drawPixels(SDL_Texture* texture, float x, float y, float w, float h, uint8_t r, uint8_t g,
                 uint8_t b, uint8_t a);

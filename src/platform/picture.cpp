@@ -4,7 +4,9 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <cmath>
 #include <map>
+#include <set>
 
 #include "platform/files.h"
 #include "platform/internal.h"
@@ -32,6 +34,12 @@ Batch& batch() {
 
 std::map<std::string, std::weak_ptr<Texture>>& cache() {
   static std::map<std::string, std::weak_ptr<Texture>> textures;
+  return textures;
+}
+
+// All textures, also those that outlive their runtime.
+std::set<Texture*>& living() {
+  static std::set<Texture*> textures;
   return textures;
 }
 
@@ -97,9 +105,11 @@ void record(DrawRecord::Kind kind, const std::string& texture, const PVRTVec2* c
 void multiplyByAlpha(SDL_Surface& surface) {
   for (int y = 0; y < surface.h; ++y) {
     auto* pixel = static_cast<uint8_t*>(surface.pixels) + y * surface.pitch;
-    for (int x = 0; x < surface.w; ++x, pixel += 4)
+    for (int x = 0; x < surface.w; ++x, pixel += 4) {
+      if (pixel[3] == 255) continue;
       for (int channel = 0; channel < 3; ++channel)
         pixel[channel] = static_cast<uint8_t>((pixel[channel] * pixel[3] + 127) / 255);
+    }
   }
 }
 
@@ -120,15 +130,34 @@ SDL_Texture* upload(const std::string& bytes, int& width, int& height) {
   return texture;
 }
 
+bool writePixels(const std::string& file, const void* pixels, int width, int height,
+                 Uint32 format) {
+  const int bytes = SDL_BYTESPERPIXEL(format);
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
+      const_cast<void*>(pixels), width, height, bytes * 8, width * bytes, format);
+  const bool written = surface != nullptr && IMG_SavePNG(surface, file.c_str()) == 0;
+  SDL_FreeSurface(surface);
+  if (!written) log("%s could not be written: %s", file.c_str(), SDL_GetError());
+  return written;
+}
+
 }  // namespace
 
 Texture::Texture(SDL_Texture* handle, int width, int height, std::string file)
-    : m_handle(handle), m_width(width), m_height(height), m_file(std::move(file)) {}
+    : m_handle(handle), m_width(width), m_height(height), m_file(std::move(file)) {
+  living().insert(this);
+}
 
 Texture::~Texture() {
-  if (internal::renderer() == nullptr) return;  // went with the renderer
+  living().erase(this);
+  release();
+}
+
+void Texture::release() {
+  if (m_handle == nullptr) return;
   if (batch().texture == m_handle) useTexture(nullptr);
   SDL_DestroyTexture(m_handle);
+  m_handle = nullptr;
 }
 
 std::shared_ptr<Texture> loadTexture(const std::string& file) {
@@ -159,7 +188,7 @@ void blend(Factor source, Factor target) {
 void drawQuad(const Texture& texture, const Quad& quad) {
   if (batch().trace != nullptr)
     record(DrawRecord::quad, texture.file(), quad.corners, 4, quad.texels, quad.colour);
-  if (internal::renderer() == nullptr) return;
+  if (internal::renderer() == nullptr || texture.handle() == nullptr) return;
   useTexture(texture.handle());
   SDL_FPoint corners[4], texels[4];
   for (int i = 0; i < 4; ++i) {
@@ -240,13 +269,12 @@ Image readFrame() {
 }
 
 bool writePicture(const std::string& file, const Image& image) {
-  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
-      const_cast<uint8_t*>(image.rgb.data()), image.width, image.height, 24, image.width * 3,
-      SDL_PIXELFORMAT_RGB24);
-  const bool written = surface != nullptr && IMG_SavePNG(surface, file.c_str()) == 0;
-  SDL_FreeSurface(surface);
-  if (!written) log("%s could not be written: %s", file.c_str(), SDL_GetError());
-  return written;
+  return writePixels(file, image.rgb.data(), image.width, image.height, SDL_PIXELFORMAT_RGB24);
+}
+
+bool writePicture(const std::string& file, int width, int height, const Colour* pixels) {
+  static_assert(sizeof(Colour) == 4);
+  return writePixels(file, pixels, width, height, SDL_PIXELFORMAT_RGBA32);
 }
 
 void traceDraws(std::vector<DrawRecord>* records) { batch().trace = records; }
@@ -266,6 +294,15 @@ void flush() {
   }
   b.vertices.clear();
   b.indices.clear();
+}
+
+std::vector<DrawRecord>* trace() { return batch().trace; }
+
+void closePictures() {
+  traceDraws(nullptr);
+  for (Texture* texture : living()) texture->release();
+  cache().clear();
+  batch() = {};
 }
 
 void beginFrame() {

@@ -23,7 +23,9 @@ class Texture {
   int width() const { return m_width; }
   int height() const { return m_height; }
   const std::string& file() const { return m_file; }
+  // Null once the runtime that loaded the texture has gone; nothing is drawn then.
   SDL_Texture* handle() const { return m_handle; }
+  void release();
 
  private:
   SDL_Texture* m_handle;
@@ -70,7 +72,9 @@ struct Image {
 
 // The picture of the last frame, or of the running one as far as it is drawn.
 Image readFrame();
+// Both write a PNG file; pixels go row by row from the top left.
 bool writePicture(const std::string& file, const Image& image);
+bool writePicture(const std::string& file, int width, int height, const Colour* pixels);
 
 // Everything drawn, for tests.
 struct DrawRecord {

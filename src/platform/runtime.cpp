@@ -2,10 +2,12 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <chrono>
 #include <deque>
 #include <map>
 #include <mutex>
+#include <set>
 #include <thread>
 
 #include "platform/input.h"
@@ -39,6 +41,8 @@ struct State {
   std::unique_ptr<Node> scene;
   std::deque<InputEvent> input;
   std::map<int, PVRTVec2> fingers;
+  std::set<SDL_Scancode> heldKeys;
+  PVRTVec2 scale{1, 1};  // frame pixels for one design unit
   double interval = 1.0 / 60.0;
   double clockRest = 0;  // parts of a millisecond that the own clock still owes
   bool inBackground = false;
@@ -82,32 +86,42 @@ void addKey(InputEvent::Kind kind, int code = 0, std::string typed = {}) {
 }
 
 // Held keys are fingers on the battle's controls: places in design units from the top left.
+// Several keys of one finger pull it together, as the arrows do with the stick.
 struct KeyFinger {
-  SDL_Keycode key;
+  SDL_Scancode key;
   int finger;
   float x, y;
-  float pullX, pullY;  // how far the finger draws the stick
+  float pullX, pullY;
 };
 constexpr KeyFinger kKeyFingers[] = {
-    {SDLK_LEFT, 100, 130, 390, -60, 0},  {SDLK_RIGHT, 100, 130, 390, 60, 0},
-    {SDLK_UP, 100, 130, 390, 0, -60},    {SDLK_DOWN, 100, 130, 390, 0, 60},
-    {SDLK_SPACE, 101, 962, 460, 0, 0},   {SDLK_x, 102, 1072, 430, 0, 0},
-    {SDLK_c, 103, 1012, 340, 0, 0},
+    {SDL_SCANCODE_LEFT, 100, 130, 390, -60, 0}, {SDL_SCANCODE_RIGHT, 100, 130, 390, 60, 0},
+    {SDL_SCANCODE_UP, 100, 130, 390, 0, -60},   {SDL_SCANCODE_DOWN, 100, 130, 390, 0, 60},
+    {SDL_SCANCODE_SPACE, 101, 962, 460, 0, 0},  {SDL_SCANCODE_X, 102, 1072, 430, 0, 0},
+    {SDL_SCANCODE_C, 103, 1012, 340, 0, 0},
 };
 
-void controlKey(SDL_Keycode key, bool down) {
-  if (internal::textTarget() != nullptr) return;
-  for (const KeyFinger& row : kKeyFingers) {
-    if (row.key != key) continue;
-    const PVRTVec2 place = fromTop(row.x, row.y);
-    if (!down) {
-      addFinger(TouchPhase::ended, row.finger, place);
-      continue;
-    }
-    addFinger(TouchPhase::began, row.finger, place);
-    if (row.pullX != 0 || row.pullY != 0)
-      addFinger(TouchPhase::moved, row.finger, fromTop(row.x + row.pullX, row.y + row.pullY));
+void controlKey(SDL_Scancode key, bool down) {
+  const auto row = std::find_if(std::begin(kKeyFingers), std::end(kKeyFingers),
+                                [key](const KeyFinger& r) { return r.key == key; });
+  if (row == std::end(kKeyFingers)) return;
+  std::set<SDL_Scancode>& held = state()->heldKeys;
+  // While a text is typed, keys may be let go but not pressed.
+  if (down && internal::textTarget() != nullptr) return;
+  if (down ? !held.insert(key).second : held.erase(key) == 0) return;
+
+  int others = 0;
+  PVRTVec2 pull{0, 0};
+  for (const KeyFinger& r : kKeyFingers) {
+    if (r.finger != row->finger || held.count(r.key) == 0) continue;
+    if (r.key != key) ++others;
+    pull += PVRTVec2{r.pullX, r.pullY};
   }
+  const PVRTVec2 at = fromTop(row->x + pull.x, row->y + pull.y);
+  if (down && others == 0) addFinger(TouchPhase::began, row->finger, fromTop(row->x, row->y));
+  if (!down && others == 0)
+    addFinger(TouchPhase::ended, row->finger, at);
+  else if (row->pullX != 0 || row->pullY != 0)
+    addFinger(TouchPhase::moved, row->finger, at);
 }
 
 PVRTVec2 mousePoint(int x, int y) {
@@ -141,12 +155,12 @@ void readEvent(const SDL_Event& event) {
       break;
     }
     case SDL_KEYDOWN:
-      if (event.key.repeat == 0) controlKey(event.key.keysym.sym, true);
+      controlKey(event.key.keysym.scancode, true);
       if (event.key.keysym.sym == SDLK_BACKSPACE) addKey(InputEvent::erase);
       if (event.key.keysym.sym == SDLK_RETURN) addKey(InputEvent::enter);
       break;
     case SDL_KEYUP:
-      controlKey(event.key.keysym.sym, false);
+      controlKey(event.key.keysym.scancode, false);
       if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK)
         addKey(InputEvent::key, backKey);
       break;
@@ -209,6 +223,12 @@ void advanceClock() {
   s.clockRest -= static_cast<double>(whole);
 }
 
+void readScale() {
+  const Size size = frameSize();
+  state()->scale = {static_cast<float>(size.width) / designWidth,
+                    static_cast<float>(size.height) / designHeight};
+}
+
 // The driver that carries the five ways of mixing; any other if it is missing.
 int rendererIndex() {
   for (int i = 0; i < SDL_GetNumRenderDrivers(); ++i) {
@@ -228,6 +248,7 @@ struct Runtime::Impl {
 Runtime::Runtime(Settings settings) : m_impl(std::make_unique<Impl>()) {
   State& s = m_impl->state;
   s.settings = std::move(settings);
+  if (s.settings.assets.empty()) s.settings.assets = programFolder() + "assets";
   state() = &s;
   if (s.settings.startTime)
     internal::ownClock() = *s.settings.startTime * 1000;
@@ -248,6 +269,7 @@ Runtime::Runtime(Settings settings) : m_impl(std::make_unique<Impl>()) {
   if (s.window != nullptr) s.renderer = SDL_CreateRenderer(s.window, rendererIndex(), 0);
   if (s.renderer == nullptr) log("nothing can be drawn: %s", SDL_GetError());
   if (!s.settings.hidden) SDL_StartTextInput();
+  readScale();
   internal::openSound();
   internal::openLabels();
   internal::openRequests();
@@ -261,7 +283,7 @@ Runtime::~Runtime() {
   Scene::deleteRemoved();
   internal::closeLabels();
   internal::closeSound();
-  traceDraws(nullptr);
+  internal::closePictures();
   if (s.renderer != nullptr) SDL_DestroyRenderer(s.renderer);
   s.renderer = nullptr;
   if (s.window != nullptr) SDL_DestroyWindow(s.window);
@@ -293,6 +315,7 @@ bool Runtime::step() {
     SDL_SetRenderDrawColor(s.renderer, 0, 0, 0, 255);
     SDL_RenderClear(s.renderer);
   }
+  readScale();
   internal::beginFrame();
   if (s.scene) Scene::draw(*s.scene);
   clipOff();
@@ -340,6 +363,20 @@ Size frameSize() {
   if (state() != nullptr && state()->renderer != nullptr)
     SDL_GetRendererOutputSize(state()->renderer, &size.width, &size.height);
   return size;
+}
+
+std::string programFolder() {
+  char* folder = SDL_GetBasePath();
+  std::string result = folder != nullptr ? folder : "";
+  SDL_free(folder);
+  return result;
+}
+
+bool hasDisplay() {
+  if (SDL_VideoInit(nullptr) != 0) return false;
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  SDL_VideoQuit();
+  return driver != "offscreen" && driver != "dummy" && driver != "evdev";
 }
 
 void setScene(std::unique_ptr<Node> root) {
@@ -393,8 +430,8 @@ std::optional<int64_t>& ownClock() {
 SDL_Renderer* renderer() { return state() != nullptr ? state()->renderer : nullptr; }
 SDL_Window* window() { return state() != nullptr ? state()->window : nullptr; }
 bool hidden() { return state() == nullptr || state()->settings.hidden; }
-float scaleX() { return static_cast<float>(frameSize().width) / designWidth; }
-float scaleY() { return static_cast<float>(frameSize().height) / designHeight; }
+float scaleX() { return state() != nullptr ? state()->scale.x : 1.0f; }
+float scaleY() { return state() != nullptr ? state()->scale.y : 1.0f; }
 
 }  // namespace internal
 }  // namespace platform

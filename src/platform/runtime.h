@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 
 #include "platform/settings.h"
 
@@ -54,6 +55,10 @@ void frameInterval(double seconds);
 double frameInterval();
 // Size of the frame in pixels; the design size is always 1136 by 640, stretched to fit.
 Size frameSize();
+// The folder of the running program, with a separator at its end. The build lays the assets there.
+std::string programFolder();
+// False on a machine where no window can be opened.
+bool hasDisplay();
 // Replaces the scene.
 void setScene(std::unique_ptr<Node> root);
 Node* scene();

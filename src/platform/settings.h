@@ -13,7 +13,7 @@ enum class Store { closed, practice };
 
 // Everything that main or a test decides before the game starts.
 struct Settings {
-  std::string assets;              // folder with pictures, tables, sounds and fonts
+  std::string assets;              // folder of pictures, tables, sounds, fonts; empty: the build's
   std::string saves;               // writable folder
   std::string server;              // base address; empty: nobody is contacted
   std::string replies = "server";  // folder of local replies below `assets`, used without a server
