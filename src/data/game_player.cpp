@@ -1,0 +1,1 @@
+#include "data/game_player.h"

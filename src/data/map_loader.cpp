@@ -1,0 +1,1 @@
+#include "data/map_loader.h"

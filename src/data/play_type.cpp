@@ -1,0 +1,1 @@
+#include "data/play_type.h"

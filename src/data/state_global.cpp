@@ -1,0 +1,1 @@
+#include "data/state_global.h"

@@ -1,0 +1,1 @@
+#include "data/state_loader.h"

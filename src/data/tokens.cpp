@@ -1,0 +1,1 @@
+#include "data/tokens.h"
