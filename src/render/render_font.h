@@ -13,8 +13,13 @@ struct XRenderDESC;
 // punctuation marks. "|" breaks a line; "^" begins a colour code: "^1.00.50.0" is orange.
 class CXRenderFont {
  public:
+  CXRenderFont() = default;
+  ~CXRenderFont();
+  CXRenderFont(const CXRenderFont&) = delete;
+  CXRenderFont& operator=(const CXRenderFont&) = delete;
+
   // The glyph sheet comes afterwards; without one the texture is a grid of cells.
-  void Initialize(MyBitmapPtr bitmap, float w, float h, int columns, int rows, float top);
+  void Initialize(MyBitmapPtr bitmap, float w, float h, int columns, float top);
 
   void SetColor(const PVRTVec3& colour);
   void SetAlpha(int mode) { m_iRenderMode = mode; }
@@ -49,3 +54,6 @@ class CXRenderFont {
   MyBitmapPtr m_pBitmap;
   std::unique_ptr<VXSPRITE> m_pGlyphSheet;
 };
+
+// Sizes by percentages; 0 leaves a size as it is.
+void GetSizePercent(float* w, float* h, float percentW, float percentH);

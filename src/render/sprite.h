@@ -35,6 +35,9 @@ class CXSprite {
   CXSprite(const CXSprite&) = delete;
   CXSprite& operator=(const CXSprite&) = delete;
 
+  // The bank of the running view; null while there is none.
+  static CXSprite* GetCurrent();
+
   // Adds a sheet at once. Answers its texture; null when there is none or the id is known.
   _MyBitmap* Load(const std::string& name, int id, _MyBitmap* bitmap = nullptr,
                   const std::string& sdfName = {}, int noPNG = 0, int nullBmp = 0);

@@ -2,7 +2,6 @@
 
 #include <memory>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "render/sprite_sheet.h"
@@ -17,8 +16,6 @@ class CXTextureLoader {
   // Reads `name` + ".sdf" into a sheet; null when there is none or it is damaged, and then the
   // sheet has no animations. A `limit` other than 0 builds only the first animations.
   static VXSPRITE* SDF(const std::string& name, VXSPRITE* sheet, int keepName = 0, int limit = 0);
-  // The same from the bytes of a description.
-  static VXSPRITE* ReadSDF(std::string_view bytes, VXSPRITE* sheet, int limit = 0);
 
   static void AddMyBitmapManager(_MyBitmap* bitmap);
   static void FreeMyBitmap(_MyBitmap* bitmap);
