@@ -24,13 +24,26 @@ XGameIO::XGameIO() {
     for (XNPCLevelIO& npc : list.XNPC) npc.iRestTime = now;
   }
   ResetHeroDeck(m_XBattleSlot);
-  ResetInventory();
+  for (auto& page : m_XInven)
+    for (XGameInvenIO& item : page) item.bOwned = 1;
+  m_XInven[0][0].bComplete = 1;
 }
 
 void XGameIO::ResetInventory() {
   for (auto& page : m_XInven)
-    for (XGameInvenIO& item : page) item = {0, 1, 0, 0};
-  m_XInven[0][0] = {1, 1, 0, 0};
+    for (XGameInvenIO& item : page) item = {};
+}
+
+void CXFileIOGame::SetNPCRandom(int list, int count, int time) {
+  for (int i = 0; i < count; ++i) {
+    XNPCLevelIO& npc = m_XNPCList[list].XNPC[i];
+    npc.iHeroID = i;
+    npc.XLevel.fGrade = 0;
+    npc.XLevel.fLV = static_cast<float>(platform::random() % 10);
+    npc.XLevel.fPoint = static_cast<float>(platform::random() % 20 + 10);
+    npc.XLevel.bBuy = 0;
+    npc.iRestTime = time;
+  }
 }
 
 CXFileIOGameExt::CXFileIOGameExt() {

@@ -1,16 +1,26 @@
 #pragma once
 
 // The records that keep a player's progress. Each is stored as its plain memory image, so sizes and
-// places of all words are fixed for ever: old saves are read by them. Words called iUnused are free.
+// places of all words are fixed for ever: old saves are read by them. Words called iUnused are
+// free.
 //
-// Two orders of the unit families are stored. Levels and decks: droids 0, bugs 1, heroes 2,
-// devils 3. Maximum levels and equipment: heroes 0, droids 1, bugs 2, devils 3.
+// Two orders of the unit families are stored: LevelFamily for levels and decks, UnitFamily for
+// maximum levels and equipment. Rosters, suits and everything else outside the saves use the
+// second.
 
 #include <cstddef>
 #include <cstdint>
 #include <type_traits>
 
 enum LevelFamily { kLevelDroids = 0, kLevelBugs = 1, kLevelHeroes = 2, kLevelDevils = 3 };
+enum UnitFamily { kHeroes = 0, kDroids = 1, kBugs = 2, kDevils = 3 };
+
+constexpr LevelFamily levelFamily(int unitFamily) {
+  return unitFamily == kDroids   ? kLevelDroids
+         : unitFamily == kBugs   ? kLevelBugs
+         : unitFamily == kDevils ? kLevelDevils
+                                 : kLevelHeroes;
+}
 
 enum PartIndex { ID_PARTS01, ID_PARTS02, ID_PARTS03, ID_PARTS04, ID_PARTS05, ID_PARTS06 };
 
@@ -173,7 +183,7 @@ struct XFileGamePVPFriendList {
 struct XGameIO {
   XGameIO();
 
-  void ResetInventory();
+  void ResetInventory();  // all 0
 
   XPlayerLevelIO m_XPlayerLevelIO[128];  // the heroes' old place, copied once to the next record
   XPlayerLevelIO m_XBaseLevelIO[64];     // base parts and tools; entry = element - 158
@@ -191,7 +201,7 @@ struct XGameIO {
   char cUnused3[1280] = {};
   int m_iPlayLevel = 0;  // 0 easy to 2 hard
   int iAutoControl = 1;
-  XBattleSlot m_XBattleSlot[8];  // the hero deck's old place, copied once to the next record
+  XBattleSlot m_XBattleSlot[8];         // the hero deck's old place, copied once to the next record
   XGameItemStock m_XFactoryItemIO[24];  // entry = item - 225
   XGameInvenIO m_XInven[8][64];
   XGameRecordsIO m_XGameRecords;
@@ -202,6 +212,9 @@ struct XGameIO {
 };
 
 struct CXFileIOGame : XGameIO {
+  // Draws the first `count` opponents of a list anew.
+  void SetNPCRandom(int list, int count, int time);
+
   XGamePartIO m_XParts[64][64][8];  // hero, part kind, slot
 };
 
@@ -282,7 +295,7 @@ struct CXFileIOOptionsExt {
   int iUnused104[2] = {};
   int m_iFactoryGoldAdCount = 0;
   int iUnused116 = 0;
-  int m_iBattleFamily = 0;  // 0 heroes, 1 droids, 2 bugs, 3 devils
+  int m_iBattleFamily = 0;    // 0 heroes, 1 droids, 2 bugs, 3 devils
   int m_iLanguageChoice = 0;  // language code + 1; 0: as the device
   int m_iUniform = 0;
   int m_iFreeGemsAdCount = 0;

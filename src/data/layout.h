@@ -1,0 +1,112 @@
+#pragma once
+
+// Where screens put their buttons, labels and touch areas, in design coordinates. Areas are left,
+// top, width and height; an offset is added to a position that the screen already holds.
+
+#include "platform/vectors.h"
+
+// A picture of a sheet that works as a button.
+struct XUISpriteButton {
+  int m_iAni = 0;
+  int m_iFrame = 0;
+  PVRTVec3 m_vPos{0, 0, 0};
+  PVRTVec3 m_vScale{1, 1, 1};
+};
+
+// --- Popups ---
+
+inline constexpr PVRTVec3 g_vPopUpButtonOK{568, 425, 0};
+inline constexpr PVRTVec3 g_vPopUpButtonNext{568, 425, 0};
+inline constexpr PVRTVec3 g_vPopUpButtonYes{658, 425, 0};
+inline constexpr PVRTVec3 g_vPopUpButtonNo{478, 425, 0};
+inline constexpr PVRTVec3 g_vPopUpButtonYesAlt{745, 445, 0};  // kinds 22 and 23 in the shop view
+
+// --- Pause window: its centre and offsets from it ---
+
+inline constexpr PVRTVec3 g_vPauseCenter{568, 320, 0};
+inline constexpr PVRTVec3 g_vPauseButton01{255, 95, 0};
+inline constexpr PVRTVec3 g_vPauseButton02{80, 95, 0};
+inline constexpr PVRTVec3 g_vPauseButton03{-95, 95, 0};
+inline constexpr PVRTVec3 g_vPauseButton04{-260, -100, 0};
+inline constexpr PVRTVec3 g_vPauseButton05{-85, -100, 0};
+inline constexpr PVRTVec3 g_vPauseButton06{90, -100, 0};
+inline constexpr PVRTVec3 g_vPauseButton07{265, -100, 0};
+inline constexpr PVRTVec3 g_vPauseText01{-280, 65, 0};
+inline constexpr PVRTVec3 g_vPauseText02{-285, 105, 0};
+
+// --- Windows of the battle scene ---
+
+inline constexpr PVRTVec3 g_vInfoTopLeft{35, 35, 0};  // offset
+inline constexpr PVRTVec3 g_vInfoTopRight{1104, 33, 0};
+inline constexpr PVRTVec3 g_vPotionButton{618, 575, 0};
+inline constexpr PVRTVec3 g_vUpDownButton01{200, 457, 0};
+inline constexpr PVRTVec3 g_vUpDownButton02{200, 597, 0};
+inline constexpr PVRTVec3 g_vNationPos01{267, 85, 0};
+inline constexpr PVRTVec3 g_vNationPos02{60, 47, 0};
+inline constexpr XUISpriteButton g_xNationClose{52, 0, {1095, 35, 0}, {1.2f, 1.2f, 1.2f}};
+inline constexpr XUISpriteButton g_xRankingCreateClose{52, 0, {1095, 35, 0}, {1.2f, 1.2f, 1.2f}};
+inline constexpr PVRTVec3 g_vPanelShift{0, 30, 0};
+inline constexpr PVRTVec3 g_vPanelCenter{568, 320 + g_vPanelShift.y, 0};
+inline constexpr PVRTVec3 g_vWindowScale{0.7f, 0.7f, 1};
+inline constexpr PVRTVec3 g_vCloseButton{1090, 40, 0.55f};  // z: its scale
+
+// --- Touch and list areas ---
+
+inline constexpr PVRTVec4 g_vTouchArea{325, 100, 595, 400};
+inline constexpr PVRTVec4 g_vMenuArea01{0, 120, 300, 380};
+inline constexpr PVRTVec4 g_vMenuArea02{110, 120, 250, 380};
+inline constexpr PVRTVec4 g_vMenuArea03{70, 130, 610, 510};
+inline constexpr PVRTVec4 g_vMenuArea04{70, 130, 610, 510};
+
+// --- Battle controls, damage displays, dialogue, tutorial ---
+
+inline constexpr PVRTVec3 g_vControlButton{140, 400, 0};
+inline constexpr PVRTVec3 g_vControlButtons[3] = {{1000, 460, 0}, {1080, 380, 0}, {965, 360, 0}};
+inline constexpr PVRTVec3 g_vDamagePlayer01{52, 88, 0};
+inline constexpr PVRTVec3 g_vDamagePlayer02{5, 5, 0};
+inline constexpr PVRTVec3 g_vDamagePlayer03{104, 14, 0};
+inline constexpr PVRTVec3 g_vDamagePlayer04{80, 19, 0};
+inline constexpr PVRTVec3 g_vDamagePlayer05{149, 107, 0};
+inline constexpr PVRTVec3 g_vDamagePlayer06{149, 132, 0};
+inline constexpr PVRTVec3 g_vDamagePlayer07{149, 157, 0};
+inline constexpr PVRTVec3 g_vDamageObject01{0, 110, 0};
+inline constexpr PVRTVec3 g_vDamageObject02{68, 118, 0};
+inline constexpr PVRTVec3 g_vDamageObject03{26, 135, 0};
+inline constexpr PVRTVec3 g_vDamageBoss01{568, 80, 0};
+inline constexpr PVRTVec3 g_vDamageBoss02{352, 64, 0};
+inline constexpr PVRTVec4 g_vScriptArea{0, 476, 1136, 164};
+inline constexpr PVRTVec4 g_vScriptButton{1060, 600, 100, 50};
+inline constexpr PVRTVec3 g_vTutorialTopRight{1110, 28, 0};
+inline constexpr PVRTVec3 g_vSkillCheck01{488, 100, 0};
+inline constexpr PVRTVec3 g_vSkillCheck02{648, 100, 0};
+inline constexpr PVRTVec3 g_vSkillCheck03{448, 100, 0};
+inline constexpr PVRTVec3 g_vSkillCheck04{568, 100, 0};
+inline constexpr PVRTVec3 g_vSkillCheck05{688, 100, 0};
+
+// --- Shop panel ---
+
+inline constexpr PVRTVec3 g_vEventPackPos01{150, 470, 0};
+inline constexpr PVRTVec3 g_vEventPackPos02{986, 470, 0};
+inline constexpr PVRTVec3 g_vEventPackPos03{568, 470, 0};
+inline constexpr PVRTVec3 g_vOptionButton01{366, 270, 0};
+inline constexpr PVRTVec3 g_vOptionButton02{501, 270, 0};
+inline constexpr PVRTVec3 g_vOptionButton03{636, 270, 0};
+inline constexpr PVRTVec3 g_vOptionButton04{771, 270, 0};
+inline constexpr PVRTVec3 g_vOptionButton05{780, 455, 0};
+inline constexpr PVRTVec3 g_vSocialButton{335, 455, 0};
+inline constexpr PVRTVec3 g_vSocialLabel{440, 458, 0};
+inline constexpr PVRTVec3 g_vMailButton{665, 455, 0};
+inline constexpr PVRTVec3 g_vSpeedButtons{297, 465, 180};
+
+// --- List panels ---
+
+inline constexpr PVRTVec3 g_vInvenCenter{568, 373, 0};
+inline constexpr PVRTVec3 g_vInvenOrigin{137, 277, 0};
+inline constexpr PVRTVec3 g_vInvenSlot{80, 80, 0};
+inline constexpr PVRTVec3 g_vInvenStep{96, 96, 0};
+inline constexpr XUISpriteButton g_xQuestTab01{2, 0, {823, 73, 0}, {0.8f, 0.8f, 0.8f}};
+inline constexpr XUISpriteButton g_xQuestTab02{2, 1, {823, 73, 0}, {0.8f, 0.8f, 0.8f}};
+inline constexpr XUISpriteButton g_xQuestTab03{2, 2, {823, 73, 0}, {0.8f, 0.8f, 0.8f}};
+inline constexpr XUISpriteButton g_xQuestIcon{4, 0, {148, 56, 0}, {1, 1, 1}};
+inline constexpr XUISpriteButton g_xNPCButton01{2, 0, {860, 90, 0}, {1, 1, 1}};
+inline constexpr XUISpriteButton g_xNPCButton02{4, 0, {760, 90, 0}, {1, 1, 1}};
