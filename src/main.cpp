@@ -1,0 +1,109 @@
+// The desktop program.
+//   game                 plays in a window; without a display it plays by itself and tells how
+//   game drive FOLDER    plays off-screen by commands from standard input; saves lie in FOLDER
+// Options: --assets DIR, --saves DIR, --pictures DIR.
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <iostream>
+#include <string>
+#include <vector>
+
+#include "platform/demo.h"
+#include "platform/driver.h"
+#include "platform/picture.h"
+#include "platform/runtime.h"
+
+namespace {
+
+// A driven game starts on Monday, 1 January 2024, 12:00, so that it can be repeated.
+constexpr int64_t kDrivenStart = 1704110400;
+
+struct Arguments {
+  std::vector<std::string> words;
+  std::string assets, saves, pictures;
+  bool valid = true;
+};
+
+Arguments readArguments(int count, char** values) {
+  Arguments result;
+  for (int i = 1; i < count; ++i) {
+    const std::string word = values[i];
+    std::string* option = word == "--assets"     ? &result.assets
+                          : word == "--saves"    ? &result.saves
+                          : word == "--pictures" ? &result.pictures
+                                                 : nullptr;
+    if (option == nullptr)
+      result.words.push_back(word);
+    else if (++i < count)
+      *option = values[i];
+    else
+      result.valid = false;
+  }
+  const bool plays = result.words.empty();
+  const bool drives = result.words.size() == 2 && result.words[0] == "drive";
+  result.valid = result.valid && (plays || drives);
+  return result;
+}
+
+std::string userFolder() {
+  const char* data = std::getenv("XDG_DATA_HOME");
+  if (data != nullptr && *data != '\0') return std::string(data) + "/battle";
+  const char* home = std::getenv("HOME");
+  return std::string(home != nullptr ? home : ".") + "/.local/share/battle";
+}
+
+std::unique_ptr<platform::App> makeGame() { return platform::makeDemo(); }
+
+// Plays without a display and leaves a picture of every second.
+void showHidden(platform::Runtime& runtime, const std::string& pictures) {
+  std::filesystem::create_directories(pictures);
+  const auto app = makeGame();
+  if (!runtime.launch(*app)) return;
+  constexpr int seconds = 5, frames = 60;
+  for (int second = 1; second <= seconds; ++second) {
+    for (int i = 0; i < frames && runtime.step(); ++i) {
+    }
+    const std::string file = pictures + "/" + std::to_string(second) + ".png";
+    platform::writePicture(file, platform::readFrame());
+    std::printf("second %d of %d: %s\n", second, seconds, file.c_str());
+  }
+}
+
+}  // namespace
+
+int main(int count, char** values) {
+  const Arguments arguments = readArguments(count, values);
+  if (!arguments.valid) {
+    std::fputs("game [drive FOLDER] [--assets DIR] [--saves DIR] [--pictures DIR]\n", stderr);
+    return 2;
+  }
+  const bool driven = !arguments.words.empty();
+  platform::Settings settings;
+  settings.assets = arguments.assets;
+  settings.saves = driven                    ? arguments.words[1]
+                   : arguments.saves.empty() ? userFolder()
+                                             : arguments.saves;
+  settings.store = platform::Store::practice;
+  std::filesystem::create_directories(settings.saves);
+
+  if (driven) {
+    settings.hidden = true;
+    settings.startTime = kDrivenStart;
+    platform::Runtime runtime(settings);
+    const auto game = makeGame();
+    platform::drive(runtime, *game, std::cin, std::cout);
+    return 0;
+  }
+  settings.hidden = !platform::hasDisplay();
+  platform::Runtime runtime(settings);
+  if (settings.hidden) {
+    std::puts("There is no display: the game plays off-screen.");
+    showHidden(runtime, arguments.pictures.empty() ? "pictures" : arguments.pictures);
+  } else {
+    const auto game = makeGame();
+    runtime.run(*game);
+  }
+  return 0;
+}
