@@ -18,7 +18,9 @@ void XSaveSlot::OnLoad() {
     case platform::ReadResult::read:
       std::memcpy(m_pRecord, bytes.data(), std::min(bytes.size(), m_uSize));
       break;
-    case platform::ReadResult::missing: OnSave(); break;
+    case platform::ReadResult::missing:
+      OnSave();
+      break;
     case platform::ReadResult::failed:
       platform::log("%s could not be read; memory is kept", m_strFileName.c_str());
       break;

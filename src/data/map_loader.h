@@ -4,6 +4,8 @@
 #include <string_view>
 #include <vector>
 
+class Tokens;
+
 // What a cell of the map stands for.
 struct XMapTileInfo {
   int iTileID = 0;
@@ -23,10 +25,8 @@ class XMapLayer {
  public:
   void Init(int rows, int columns);
   void Release();
-  bool IsEmpty() const { return m_cells.empty(); }
-  // 0 outside the layer
-  int Get(int row, int column) const;
-  void Set(int row, int column, int value);
+  int Get(int row, int column) const;  // 0 outside the layer
+  void Read(Tokens& tokens);           // cells that the text doesn't have are 0
 
  private:
   int m_iRows = 0, m_iColumns = 0;
@@ -63,5 +63,7 @@ class CXMapLoader {
   XMapLayer m_pBlockAtt[kAttributeLayers];
 
  private:
+  bool LoadTileInfo(Tokens& tokens);
+  bool LoadLayers(Tokens& tokens);
   void SetCell(int layer, int row, int column);
 };

@@ -1,1 +1,58 @@
 #include "data/tokens.h"
+
+#include <charconv>
+#include <limits>
+
+const char* const Tokens::kNumbersOnly =
+    " ,\t\n\r(){}[];:=_/|%abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ";
+
+Tokens::Tokens(std::string_view text, std::string_view delimiters) : m_text(text) {
+  for (const char c : delimiters) m_isDelimiter[static_cast<unsigned char>(c)] = true;
+  m_isDelimiter[0] = true;
+  Next();
+}
+
+void Tokens::Next() {
+  size_t begin = 0;
+  while (begin < m_text.size() && IsDelimiter(m_text[begin])) ++begin;
+  size_t end = begin;
+  while (end < m_text.size() && !IsDelimiter(m_text[end])) ++end;
+  m_token = m_text.substr(begin, end - begin);
+  m_text.remove_prefix(end);
+}
+
+int Tokens::Int() {
+  const int value = ToInt(m_token);
+  Next();
+  return value;
+}
+
+float Tokens::Float() {
+  const float value = ToFloat(m_token);
+  Next();
+  return value;
+}
+
+namespace {
+
+template <class T>
+T Number(std::string_view text) {
+  while (!text.empty() && (text.front() == ' ' || text.front() == '\t')) text.remove_prefix(1);
+  if (text.size() > 1 && text.front() == '+' && text[1] != '-') text.remove_prefix(1);
+  T value{};
+  const auto result = std::from_chars(text.data(), text.data() + text.size(), value);
+  if (result.ec != std::errc::result_out_of_range) return value;
+  return text.front() == '-' ? std::numeric_limits<T>::lowest() : std::numeric_limits<T>::max();
+}
+
+}  // namespace
+
+int Tokens::ToInt(std::string_view text) { return Number<int>(text); }
+
+float Tokens::ToFloat(std::string_view text) {
+  // The names of special values are no numbers here.
+  const size_t first = text.find_first_not_of("+- \t");
+  const bool isNumber = first != std::string_view::npos &&
+                        std::string_view(".0123456789").find(text[first]) != std::string_view::npos;
+  return isNumber ? Number<float>(text) : 0;
+}

@@ -2,25 +2,29 @@
 
 #include <string_view>
 
-// Cuts the game's text tables into tokens. Runs of delimiters count as one.
+// Cuts the game's text tables into tokens and reads them one after the other. Runs of delimiters
+// count as one.
 class Tokens {
  public:
   // Blanks, punctuation and all letters: of the packaged tables only the numbers remain.
   static const char* const kNumbersOnly;
 
+  // Stands on the first token.
   explicit Tokens(std::string_view text, std::string_view delimiters = kNumbersOnly);
 
-  // Goes on to the next token; false at the end of the text, and from then on.
-  bool Next();
-  // The present token; empty before the first and after the last.
+  bool IsEnd() const { return m_token.empty(); }
+  // The present token; empty at the end of the text.
   std::string_view Get() const { return m_token; }
-  int Int() const { return ToInt(m_token); }
-  float Float() const { return ToFloat(m_token); }
   bool IsEndMark() const { return m_token == "#"; }
+  void Next();
 
-  // The number at the front of a token, 0 when there is none. Too large ones are cut to the range.
-  static int ToInt(std::string_view token);
-  static float ToFloat(std::string_view token);
+  // The present token as a number, 0 when it is none; and on to the next.
+  int Int();
+  float Float();
+
+  // The number at the front of a text. Too large ones are cut to the range.
+  static int ToInt(std::string_view text);
+  static float ToFloat(std::string_view text);
 
  private:
   bool IsDelimiter(char c) const { return m_isDelimiter[static_cast<unsigned char>(c)]; }
