@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 // One unit or base part of a battle side.
 struct XGameVSPlayer {
   struct XPart {
@@ -19,14 +21,16 @@ struct XGameVSPlayer {
   int iObjectID = 0;
 };
 
-constexpr int SUIT_ABILITIES = 22;
+// What a suit or costume does. 0 to 6 raise HP, the three attacks, critical, AG and UT, 7 the
+// speed; 8 lowers the cost; 9 to 21 belong to the units and production buttons that have them.
+using XSuitsAbility = std::array<float, 22>;
 
 // The suits that a unit wears and the sum of what they do.
 struct XGameGetSuits {
   int iSuitsID[4] = {};
   int iMechanicSlot = 0;
   int iSpare[3] = {};
-  float fAbility[SUIT_ABILITIES] = {};
+  XSuitsAbility fAbility{};
   int iPilotLV = 0;
 };
 
@@ -50,7 +54,9 @@ class CXGameRosters {
                           float& A3, float& critical, float& AG, float& UT, float& cost) const;
   void SetAttackParams(int family, int unit, float& a, float& b, float& c) const;
   static bool IsEnableCostumeID(int id);  // a hero's element id, 99 and up
-  void ResetGetSuits();                   // sides 0 to 5, but not the player's factory items
+  // All 0 for a hero's own look, costume 0.
+  static const XSuitsAbility& GetCostumeBonus(int hero, int costume);
+  void ResetGetSuits();  // sides 0 to 5, but not the player's factory items
   void ResetSuitsAbility();
 
   // First index: battle side
@@ -63,7 +69,7 @@ class CXGameRosters {
   float m_fVSSuitsLV[8][128] = {};                      // suit id - 100145
   XGameBattleFactoryItem m_XBattleFactoryItem[8][128];  // item id - 225
 
-  float m_fSuitsAbility[8][128][SUIT_ABILITIES] = {};  // the player's suits; first index: FAMILY
+  XSuitsAbility m_fSuitsAbility[8][128] = {};  // the player's suits; first index: FAMILY
 
   // The sides as last loaded
   XGameVSPlayer m_XGameVSPlayerSaved[8][128];
