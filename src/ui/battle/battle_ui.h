@@ -1,0 +1,74 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "ui/battle/render_base_ui.h"
+
+class CXGameUI;
+class CXGameUINetWork;
+class CXGameUIPopUp;
+class CXGameUIShop;
+
+// The battle view's UI root. It lives as long as one battle or one stay in the hub, owns the UI
+// tree, the shop and the popups, and answers the popups.
+class CXRenderBattleUI : public CXRenderBaseUI {
+ public:
+  CXRenderBattleUI();
+  ~CXRenderBattleUI() override;
+
+  void OnTransform() override;
+  void OnRender2D() override;
+  void Initialize() override;
+  int OnLoadTexture() override;
+  int OnLoadingTexture() override;
+  int OnLoadObjects() override;
+  virtual void ReleaseSaveBitmap() {}
+
+  void OnMove();
+  void OnCheck();
+  void OnDraw();
+
+  // Start-up
+  void SetFileGameID();
+  void SetLoadDeviceID();
+  void OnNetLoadGameDeviceID();
+  void ResetEquipSuits();
+  void ResetEquipMechanic();
+  void ResetCostumeLVID();
+
+  // Daily grants and saved progress of the modes
+  void SetGameModeSeasonStage();
+  void SetGameModeSeasonWave();
+  void SetDailyGrants();
+  void SetSavedModeResults();
+
+  // Popup answers
+  using CXRenderBaseUI::OnCheckPopUp;
+  void OnCheckPopUp();
+  void SetPopUp(CXGameUIPopUp* popup, int& action);
+  // Appends a popup to the list, which owns it from then on, and answers it for dressing.
+  CXGameUIPopUp* AddPopUp(std::unique_ptr<CXGameUIPopUp> popup);
+
+  std::unique_ptr<CXGameUI> m_pGameUI;
+  CXGameUINetWork* m_pGameUINetWork = nullptr;  // belongs to the shared state
+  std::unique_ptr<CXGameUIShop> m_pGameUIShop;
+  std::unique_ptr<CXGameUIPopUp> m_pPopUp;              // the one reusable window
+  std::vector<std::unique_ptr<CXGameUIPopUp>> m_vecPopUp;  // oldest first
+
+  int m_bGamePackBonus = 0;  // the device list granted this device its gift
+  int m_iCostumeLVID[3] = {};
+  int m_bSeasonNotice = 0;
+  int m_bTutorialAnswer = 0;
+  int m_iInfoAnswer = 0;
+  int m_bBuyFactory = 0;
+  int m_bSendInApps = 0;
+  int m_bEventPackAnswer = 0;
+  int m_iPopUpSettle = 0;  // frames the UI stays blocked after a popup closed
+
+ private:
+  bool IsBlockedByPopUps();
+};
+
+// The running battle view's root, or null when another view runs.
+CXRenderBattleUI* GetBattleUI();

@@ -1,0 +1,3 @@
+#include "ui/battle/battle_ui.h"
+
+int CXRenderBattleUI::OnLoadTexture() { return 0; }

@@ -1,0 +1,3 @@
+#include "ui/battle/item.h"
+
+void CXGameUIItem::OnUseItem() {}

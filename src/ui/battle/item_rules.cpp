@@ -1,0 +1,5 @@
+#include "ui/battle/item.h"
+
+void CXGameUIItem::OnMovePlayer() {}
+
+void CXGameUIItem::OnMoveEnemy() {}

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <memory>
+
+#include "app/mouse.h"
+#include "platform/vectors.h"
+
+class CXObj;
+class CXPlayer;
+
+struct XCommandCombo {
+  void Reset() { *this = {}; }
+  int m_iCommand = 0;
+  int m_iTick = 0;
+};
+
+struct XButtonCommandCombo {
+  void Reset() { *this = {}; }
+  int m_iCommand = 0;
+  int m_iTick = 0;
+  int m_iCount = 0;
+  int m_iState = 0;
+  float m_fValue = 0;
+};
+
+// The stick and the buttons with which the player steers one unit.
+class CXGameUIJoyStick {
+ public:
+  CXGameUIJoyStick();
+  virtual ~CXGameUIJoyStick();
+  CXGameUIJoyStick(const CXGameUIJoyStick&) = delete;
+  CXGameUIJoyStick& operator=(const CXGameUIJoyStick&) = delete;
+
+  void OnMoveJoyStick();
+  void OnDrawJoyStick();
+  void SetEnablePlayerTouched();
+  void ResetButtons();
+  int IsControllerDirect(int direction, float angle) const;
+  int IsControllerPress() const;
+  int IsControlPlayer(const CXPlayer* unit) const;
+  int IsExistEnemyBack(CXPlayer* unit) const;
+  // Forgets a candidate that is about to be deleted.
+  void OnObjectReleased(const CXObj* object);
+
+  std::unique_ptr<CXButton[]> m_pXButtonControl;  // 0 stick, 1 attack, 2 and 3 skills
+  std::unique_ptr<CXButton[]> m_pXButtonMenu;     // 0 field tap, 1 follow, 2 eject, 3 release
+  float m_fStickAngle = 0;                        // degrees, 0 to 360
+  int m_bPanelIn = 0;
+  int m_iTeamMode = 0;  // the others follow the steered unit
+  int m_bEjectRequest = 0;
+  int m_iShownTick = 0;
+  int m_iTouchBlockTick = 0;  // no unit can be selected while it runs
+  int m_iPendingTick = 0;
+  int m_iTakeOverDelay = 60;
+  CXPlayer* m_pCandidate = nullptr;  // the unit under a tap that is still held
+  std::unique_ptr<XCommandCombo[]> m_pXCommandCombo;
+  XTouchControl m_XTouchTap;
+  PVRTVec3 m_vSlideLeft{0, 0, 0};   // of the stick and the unit panel
+  PVRTVec3 m_vSlideRight{0, 0, 0};  // of the attack and skill buttons
+};
+
+// The button pad of vehicles and structures.
+class CXGameUIJoyPad {
+ public:
+  CXGameUIJoyPad();
+  virtual ~CXGameUIJoyPad();
+  CXGameUIJoyPad(const CXGameUIJoyPad&) = delete;
+  CXGameUIJoyPad& operator=(const CXGameUIJoyPad&) = delete;
+
+  void OnResetButtons();
+  int IsButtonEnviron(int group, int button, int phase) const;
+
+  static constexpr int kButtons = 17;
+  std::unique_ptr<CXButton[]> m_pXButton;
+  XButtonCommandCombo m_XComboA, m_XComboB;
+  int m_iPadMode = 0;
+  PVRTVec2 m_vPadDelta{0, 0};
+  XButtonCommandCombo m_XButtonCombo[5];
+};

@@ -1,0 +1,5 @@
+#include "ui/battle/scene.h"
+
+void CXGameUIScene::OnLoadBattleObjects() {}
+
+void CXGameUIScene::OnLoadEnemies() {}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "platform/vectors.h"
+
+class CXButton;
+
+// Every message above the battle view's screens: a notice, a question, a message that leaves by
+// itself, a flying item icon, or a waiting overlay. The popup closes itself and keeps the answer;
+// what an answer means is decided by the battle UI root, by kind.
+class CXGameUIPopUp {
+ public:
+  CXGameUIPopUp();
+  virtual ~CXGameUIPopUp();
+  CXGameUIPopUp(const CXGameUIPopUp&) = delete;
+  CXGameUIPopUp& operator=(const CXGameUIPopUp&) = delete;
+
+  // A window with one text, or with title and three lines in the player's language.
+  void SetMessage(const std::string& text, int style);
+  void SetMessage(const char* const (*table)[4], int style);
+  void SetDisappear(const std::string& text, int autoClose);
+  void SetVisibleTick() { m_iVisibleTick = 5; }
+  void SetCount(int position) { m_iCount = position; }
+
+  void OnTransform();
+  void OnRender2D();
+  void OnCheckResult();
+  void Release();
+
+  std::unique_ptr<CXButton[]> m_pButton;  // A, B and C
+  int m_iState = 0;  // 0 closed, 1 leaves by itself, 2 waiting, 3 notice, 4 A/B, 6 A/B/C, 7 B stays
+  int m_iKind = 0;   // what the answer does
+  int m_iStyle = 0;  // 0 compact, 1 large
+  int m_iDrawType = 0;  // look of a leaving message: 0 text, 1 and 2 icon, 3 to 6 flying icon
+  int m_iParam1 = 0, m_iParam2 = 0;  // for the answer
+  int m_iResult = 0;                 // 0 none, 1 A or OK, 2 B, 3 C
+  int m_iVisibleTick = 0;            // frames it stays hidden and asleep
+  int m_iTick = 0;
+  int m_iTickMax = 110;
+  int m_iHoldTick = 0;
+  float m_fFontSize = 42.0f;
+  std::string m_strTitle;
+  std::string m_strMessage1, m_strMessage2, m_strMessage3;
+  std::string m_strDisappear;
+  PVRTVec3 m_vDisappearScale{1, 1, 1};
+  int m_bAutoClose = 1;
+  int m_bRelease = 0;      // closed; its owner deletes it
+  int m_bPassThrough = 0;  // the screens below go on
+  int m_iAutoTick = 0;     // answers by itself after 600 updates; 0 off
+  PVRTVec3 m_vWindowScale{1, 1, 1};
+  PVRTVec3 m_vPos{0, 0, 0};
+  PVRTVec3 m_vDelta{0, 0, 0};
+  int m_iCount = 0;  // 0 for the newest popup, the only one that takes input
+
+ private:
+  void OnMoveLoading();
+  void OnMoveDisappear();
+  void OnMoveView();
+  void OnCheck();
+  void DrawLoading();
+  void DrawDisappear();
+  void DrawView();
+};
+
+template <class T>
+struct CXGameUIPopUpFindDelete {
+  bool operator()(const T* p) const { return p != nullptr && p->m_bRelease != 0; }
+};
+
+template <class T>
+struct CXGameUIPopUpFindDrawType {
+  explicit CXGameUIPopUpFindDrawType(int drawType) : m_iDrawType(drawType) {}
+  bool operator()(const T* p) const { return p != nullptr && p->m_iDrawType == m_iDrawType; }
+  int m_iDrawType;
+};

@@ -1,0 +1,3 @@
+#include "ui/battle/create_button.h"
+
+void CXGameUIBattleCreateButton::OnMovePlayer() {}

@@ -1,0 +1,336 @@
+#pragma once
+
+#include <string>
+
+#include "ui/battle/scene_core.h"
+#include "ui/battle/scene_information.h"
+#include "ui/battle/scene_production.h"
+#include "ui/lobby/hub_state.h"
+#include "ui/lobby/upgrade_state.h"
+#include "ui/modes/campaign.h"
+#include "ui/modes/event_windows.h"
+#include "ui/modes/mode_lobbies.h"
+#include "ui/modes/reward_windows.h"
+#include "ui/modes/vs_lobby.h"
+#include "ui/social/player_lists.h"
+#include "ui/social/system_windows.h"
+
+class CXGameUIGameServer;
+struct XGameVSPlayer;
+struct XPlayerPartsIO;
+struct XRenderDESC;
+
+// The battle view's scene: the lobby hub with all its windows while no battle runs, the HUD while
+// one does. The words of each window stand in a plain record beside its source file; the steps
+// below are grouped by source file too.
+class CXGameUIScene : public XSceneCore,
+                      public XSceneBattle,
+                      public XSceneProduction,
+                      public XSceneInformation,
+                      public XSceneHub,
+                      public XUpgradeState,
+                      public XMatchState,
+                      public XModeLobbies,
+                      public XCampaignState,
+                      public XRewardWindows,
+                      public XEventWindows,
+                      public XPlayerLists,
+                      public XSystemWindows {
+ public:
+  // scene.cpp: life, frame, checks
+  CXGameUIScene();
+  virtual ~CXGameUIScene();
+  CXGameUIScene(const CXGameUIScene&) = delete;
+  CXGameUIScene& operator=(const CXGameUIScene&) = delete;
+  void Initialize();
+  void OnTransform();
+  void OnRender2D();
+  void OnMove();
+  void OnCheck();
+  void OnDraw();
+  int GetGameTotalUnitCount() const { return m_iGameTotalUnitCount; }
+  int IsOpenMenuForPause();
+  int IsOpenMenuForBattle();
+  int IsOpenBattleMenuWindow();
+  void ReleaseBattleCreateButton();
+  void ReleaseBattleMiniShop();
+  void ReleaseBattleVxSprite();
+  void ReleaseSuitsVxSprite();
+  void ReleaseBattleShipVxSprite();
+  void ReleasePlayerVxSprite();
+  // A sheet of the view's bank, or null when exactly this id is missing there.
+  static VXSPRITE* GetSheet(int id);
+
+  // scene_windows.cpp: pause, window chain, ads
+  void SetUIPause();
+  void ResetUIPause();
+  void ResetViewBattle();
+  void ResetGetColonyBonus();
+  void OnMoveUIMiniShop();
+  void OnDrawUIMiniShop();
+  void OnDrawUIMiniShopPause();
+  void OnMoveAdInterstitial();
+  void OnVisibleAdInterstitial();
+  void OnMoveUIControlAuto() {}
+  void MoveGameUIInformationMenuMini();
+  void DrawGameUIInformationMenuMini();
+
+  // scene_controller.cpp: battle start and step, HUD slide
+  void OnMoveUIController(int active);
+  void OnDrawUIController();
+
+  // scene_information.cpp: in-battle information
+  void OnMoveUIInfomation(int active);
+  void OnDrawUIInfomation();
+  void DrawGameUIInformationTips();
+  void DrawGameUIInformationTutorial();
+  void OnDrawUICutScene();
+  void OnDrawUICutSceneFx();
+  int IsCutScene() const { return m_iCutSceneIn != 0 || m_iCutSceneOut != 0; }
+  void SetCreateFxFontCount();
+  void DrawShadowIcon(const PVRTVec3& pos, const PVRTVec3& scale);
+  void OnDrawUIControlAuto() {}
+  void OnDrawUISpecialStage() {}
+  void OnDrawUIGetReadyFight() {}
+  void OnDrawUITest() {}
+
+  // scene_tutorial.cpp
+  void OnMoveUITutorial();
+  void OnDrawUITutorial();
+  void OnMoveUIButtonTutorial();
+  void OnDrawUIButtonTutorial();
+  void OnMoveUIMiniShopTutorial();
+  void OnDrawUIMiniShopTutorial();
+  void OnDrawUIControllerButton() {}
+
+  // gas.cpp: the economy of each side
+  void OnCheckBattleGAS(int side);
+  void GetChangedStageLV(float& value, float k);
+  void GetChangedModeLV(float& value, float k);
+  void GetChangedNormalLV(float& value, float k, float level);
+  void SetTimeOverGameLevel(float& value, int base);
+  void GetBattlePlayerMineralMin();
+
+  // create_buttons.cpp, create_button_draw.cpp, attack_power.cpp: production buttons
+  void CreateBattleButton();
+  void OnMoveUICreateButton(int active);
+  void OnDrawUICreateButton();
+  void ResetBestAttackPower();
+  void OnSetBestAttackPowerPlayer(CXGameUIBattleCreateButton* button);
+  void OnSetBestAttackPowerEnemy(CXGameUIBattleCreateButton* button);
+  void OnSetSortAttackPowerPlayer(CXGameUIBattleCreateButton* button, int& rank);
+  void OnSetSortAttackPowerEnemy(CXGameUIBattleCreateButton* button, int& rank);
+
+  // lineup.cpp, battle_sheets.cpp: what a battle loads
+  void OnLoadBattleObjects();
+  void OnLoadEnemies();
+  void OnLoadSpriteEnemies(int lineup);
+  void OnLoadSpriteZombies(int lineup);
+  int GetLoadEnemyID(int id);
+  void GetLoadEnemyFile(int id, std::string& name);
+  void GetLoadZombieFile(int id, int& sheet, std::string& name);
+  void SetLoadSpriteStageZombies(int slot);
+  void SetLoadSpriteSuitsZombies(int side, int family, int unit);
+  VXSPRITE* SetLoadSpriteBattleShip(int id);
+  void OnReleaseEnemies();
+
+  // battle_start.cpp
+  void OnLoadBattlePlayer();
+  void OnLoadBattleEnemies();
+  void OnLoadWeapons();
+  void OnSetFactoryLV();
+  void UseFactoryMineralBooster();
+  void CreateColonyItemAttack();
+  int GetBattleSlotFileIOGroup();
+  void ReleaseBattleUnits();
+  void OnLoadPlayers(int) {}
+  void ResetCreateBattleShip() {}
+
+  // deck_buttons.cpp
+  void ResetBattleCreateButtons();
+  void ResetBattleCreateButtons(int family, int id, int open);
+  int GetSelectedBestLVID(int family);
+  void ResetNewDeckBattleCreateButtons();
+  void SetNewDeckBattleCreateButtons(int deck);
+  void ResetNewDeckPosition();
+
+  // map_camera.cpp, battle_checks.cpp, stage_items.cpp
+  void OnMoveUIMapCamera(int active);
+  void OnDrawUIPlayer();
+  void OnCheckGameTimeOver();
+  void OnCheckShowdownSaved();
+  void OnCheckWaveModeSaved();
+  void SetControlAuto(int on);
+  void ResetControlAuto();
+  int IsNotDrawStatus();
+  int GetBattleUnitTotal();
+  void SetBegineNPCTimer();
+  void OnDrawUIFactoryFX();
+
+  // ui/lobby/element_create.cpp, selection_save.cpp: the hub's elements
+  void CreateMiniShop();
+  void SetMiniShopSelectSave();
+  void ResumeMiniShopSelectSave();
+
+  // ui/lobby: upgrade screens
+  void SetPlayerBaseLV();
+  void ResetBattleSlotRotateZ() {}
+  void OnMoveiPhoneColors() {}
+  void OnDrawiPhoneColors() {}
+  int IsMainMenuUnlocked(int id);
+  int IsTabsDroidsUnlock();
+  int IsTabsBugsUnlock();
+  int IsTabsDevilsUnlock();
+  int IsPlayerDroidsUnlock();
+  int IsPlayerBugsUnlock();
+  int IsPlayerDevilzUnlock();
+  void OnMoveMainMenuHero();
+  void OnDrawMainMenuHero();
+  void OnLoadShopPlayers();
+  void OnLoadShopPlayer(int family, int count);
+  void DrawRenderPlayer(int hero, XPlayerPartsIO* parts, const PVRTVec3& pos,
+                        const PVRTVec3& scale, const XRenderDESC& desc, VXSPRITE* sheet);
+  void OnDrawGameEquipPlayerIcon(int family, int index, const PVRTVec3& pos,
+                                 const PVRTVec3& offset, const PVRTVec3& scale,
+                                 const XRenderDESC& desc);
+  void OnMoveBattleSlot();
+  void OnDrawBattleSlot();
+  void OnMoveBuyBattleNewDeck();
+  void OnDrawBuyBattleNewDeck();
+  void MoveBuyBattleNewDeck();
+  void DrawBuyBattleNewDeck();
+  void SetBuyPlayerBattleSlotHeroes(int number, int state);
+  void SetBuyPlayerBattleSlotDroids(int number, int state);
+  void SetBuyPlayerBattleSlotBugs(int number, int state);
+  void SetBuyPlayerBattleSlotDevils(int number, int state);
+  void OnMoveMainMenuSuits();
+  void OnDrawMainMenuSuits();
+  void OnMoveEquippedSuits();
+  void OnDrawEquippedSuits();
+  void OnMoveResetSuits();
+  void OnDrawResetSuits();
+  void OnMoveMainMenuMechanic();
+  void OnDrawMainMenuMechanic();
+  void OnMoveEquippedMechanic();
+  void OnDrawEquippedMechanic();
+  void OnMoveResetMechanic();
+  void OnDrawResetMechanic();
+  void SetPlayerSuitsLV();
+  void OnMoveMainMenuTools();
+  void OnDrawMainMenuTools();
+  void OnMoveMainMenuPilot();
+  void OnDrawMainMenuPilot();
+  void OnMoveMainMenuPowerUp();
+  void OnDrawMainMenuPowerUp();
+  void OnMoveMainMenuCostume();
+  void OnDrawMainMenuCostume();
+  void OnMoveMainMenuWeapons();
+  void OnDrawMainMenuWeapons();
+  void OnMoveMainMenuBattleShip();
+  void OnDrawMainMenuBattleShip();
+  void OnMoveMainMenuFactory();
+  void OnDrawMainMenuFactory();
+  void CreateShopCostumeVxSprite(int hero, int costume);
+  void ResetShopCostumeVxSprite(int hero, int costume);
+  void ReleaseShopCostumeVxSprite();
+  void EraseShopCostumeVxSprite();
+
+  // ui/modes: VS and combat
+  void OnMoveGameModePVP();
+  void OnDrawGameModePVP();
+  void SetBattleVSmodeMatch();
+  void SetBattleVSmodeSwitch(int on);
+  void SetBattleVSmodeEach(int slot, int request);
+  void SetBattlePVPLoadData(int slot, CXGameUIGameServer* player);
+  int SetBattlePVPLoadInfo();
+  void SetBattlePVPFriends(int slot);
+  int IsGameModeBattleOut(int family, int index, int difficulty);
+  void SetBattleHeroLVMax(float& level, int hero, int bonus, int mode);
+  void SetBattleBaseLVMax(float& level, int base, int bonus, int mode);
+  void SetNewDeckPVPPlayers(int side, int hero, float level);
+  void SetNewDeckPVPPlayer(int side, int entry, float level);
+  void SetEnemySuitsLV(int first, int end);
+  void CreatePVPCostumeList(int hero, int costume);
+  void ReleasePVPCostumeList();
+  void ErasePVPCostumeList();
+  void GetPVPCostumeList(XRenderDESC& desc, int hero, int costume, VXSPRITE*& sheet);
+  void OnMoveUIBattleCombatmode();
+  void OnDrawUIBattleCombatmode();
+
+  // ui/modes: colony
+  void OnMoveUIBattleCampaign();
+  void OnDrawUIBattleCampaign();
+  void OnMoveBattleColonyBonus();
+  void OnDrawBattleColonyBonus();
+  void OnCheckBattleCampaignBonus() {}
+  void CreateCampaignVxSprite();
+  void CreateCampaignBuildings();
+  void CreateCampaignPlayer();
+  void ReleaseCampaignVxSprite();
+  void ReleaseCampaignBuilding();
+
+  // ui/modes: stage area, missions, zombies, showdown
+  void SetModeStageArea();
+  void SetBattleMissionStage(int stage);
+  void SetGameModeMissionStage();
+  void SetGameModeMissionShark();
+  void SetGameModeObjectShark();
+  void CreateMissionPlayer() {}
+  void OnMoveUIBattleZombiesMode();
+  void OnDrawUIBattleZombiesMode();
+  void OnSetBattleZombeisMode();
+  void SetWaveModeSaved();
+  void OnMoveUIBattleShowdownMode();
+  void OnDrawUIBattleShowdownMode();
+
+  // ui/modes: rewards and events
+  void OnMoveGameVideoTimer();
+  void OnDrawGameVideoTimer();
+  void OnMoveGameVideo();
+  void OnDrawGameVideo();
+  void OnMoveGameEventDaily();
+  void OnDrawGameEventDaily();
+  void OnMoveGameVideoDaily();
+  void OnDrawGameVideoDaily();
+  void SetGameVideoDaily(unsigned long long day, unsigned long long amount);
+  void OnMoveGameRewardType();
+  void OnDrawGameRewardType();
+  int OnMoveConfirmLevelUp();
+  void OnDrawConfirmLevelUp();
+  void OnMoveGameServerGift();
+  void OnDrawGameServerGift();
+  void OnSetGameGift();
+  int OnMoveGameEventPremiumPack();
+  void OnDrawGameEventPremiumPack();
+  void OnMoveGameEventPaid();
+  void OnDrawGameEventPaid();
+  void OnMoveADS_FullScreen();
+  void OnDrawADS_FullScreen();
+
+  // ui/social
+  void ReleaseRanking();
+  void ReleaseRanking(int kind);
+  CXGameUIGameServer* CreateRanking(int kind);
+  void ResetSelectRect();
+  void OnMoveUIPVPFriends();
+  void OnDrawUIPVPFriends();
+  void OnMoveUISharkRankings();
+  void OnDrawUISharkRankings();
+  void OnMoveGameServerUpload();
+  void OnDrawGameServerUpload();
+  void OnMoveGameServerDownload();
+  void OnDrawGameServerDownload();
+  void OnMoveGameSettings();
+  void OnDrawGameSettings();
+  void OnMoveUIRankingButton();
+  void OnDrawUIRankingButton();
+  void OnMoveNationChange();
+  void OnDrawNationChange();
+  void OnMoveGamePersonality();
+  void OnDrawGamePersonality();
+  void OnMoveGameRestrictions();
+  void OnMoveGameTutorial();
+  void OnDrawGameTutorial();
+  void OnSetGameBattleUpload02();
+  void OnSetGameBattleUpload03();
+};

@@ -1,0 +1,5 @@
+#include "ui/battle/scene.h"
+
+void CXGameUIScene::OnMoveUIController(int /*active*/) {}
+
+void CXGameUIScene::OnDrawUIController() {}

@@ -1,0 +1,26 @@
+#pragma once
+
+// HUD hints, cut-ins and the scene's tutorial.
+struct XSceneInformation {
+  int m_iTipsTick = 0;
+  int m_iTipsClose = 0;
+  int m_iTipsKind = 0;  // 1 minerals, 5 lightning, others items
+  int m_iTipsCount = 0;
+  int m_iCreateFxFontCount = 0;
+  int m_iCutSceneIn = 0;
+  int m_iCutSceneOut = 0;
+  int m_iCutSceneWait = 0;
+  int m_iCutSceneFx = 0;
+  int m_iImageTick = 0;
+  int m_bSpeedEnd = 0;
+
+  int m_iHealItemTick = 0;
+  int m_bHealItem = 0;
+  int m_iMineralItemTick = 0;
+  int m_bMineralFull = 0;
+  int m_iStimpackItemTick = 0;
+
+  int m_iUITutorialStep = 0;
+  int m_iUITutorialTick = 0;
+  int m_bUITutorialShort = 0;
+};

@@ -1,0 +1,5 @@
+#include "ui/battle/stage.h"
+
+void CXGameUIStage::OnDrawGameOver() {}
+
+void CXGameUIStage::OnDrawGameResult() {}

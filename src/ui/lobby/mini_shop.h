@@ -1,0 +1,78 @@
+#pragma once
+
+#include <memory>
+
+#include "platform/vectors.h"
+#include "render/render_desc.h"
+
+class CXButton;
+
+// A touchable element of the hub and the upgrade screens: a unit card, a deck slot, a menu button,
+// a panel header. One object per element identifier.
+class CXGameUIBattleMiniShop {
+ public:
+  CXGameUIBattleMiniShop();
+  virtual ~CXGameUIBattleMiniShop();
+  CXGameUIBattleMiniShop(const CXGameUIBattleMiniShop&) = delete;
+  CXGameUIBattleMiniShop& operator=(const CXGameUIBattleMiniShop&) = delete;
+
+  virtual void OnTransform();
+  virtual void OnRender2D();
+  virtual void OnDraw();
+  virtual void OnMove();
+  virtual void OnCheck();
+  void Initialize();
+  // The unit in this deck slot, held within the family that starts at `base`.
+  int GetPlayerID(int base) const;
+
+  static constexpr int kButtons = 10;
+
+  int m_iCurTick = 0;
+  int m_iID = 0;
+  int m_iKind = -1;     // 0 hero or ship, 3 devil, 5 weapon, 8 and 9 new deck slots
+  int m_iSlotUnit = 0;  // deck slots: unit code, -1 none
+  int m_bSelectable = 1;
+  int m_iStackLevel = 0;  // deck slots: place of the row in the stack of rows
+  int m_iRowSpeed = 0;
+  int m_iRowTick = 0;
+  int m_iRowEndMark = 0;
+  int m_iSpriteSheet = 755;
+  int m_bShown = 1;
+  int m_bPopupOpen = 0;
+  float m_fStatValue = 0;
+  float m_fSortValue = 0;
+  int m_bTimerReady = 0;
+  int m_iBonusGoldADS = 0;
+  int m_iDrawOption = 0;
+  int m_iPendingAdItem = 0;
+  int m_iSlotIndex = 0;
+  int m_iNumber = 0;
+  int m_bTouchable = 1;
+  int m_bClipTest = 1;
+  int m_bSlotInUse = 1;
+  int m_iBlinkTick = 0;
+  int m_bSlotMark = 0;
+  int m_bEnabled = 1;
+  int m_iDrawState = 0;
+  int m_bCostume = 0;
+  int m_bHideSelect = 0;
+  int m_iRunTick = 0;
+  int m_iHoldTick = 0;
+  int m_iItemCount = 0;  // factory items: level value
+  float m_fPhase = 0;
+  float m_fDirection = 0;
+  float m_fBob = 0;
+  int m_bPassedOver = 0;
+  int m_bOnce = 0;
+  std::unique_ptr<CXButton[]> m_pButton;
+  PVRTVec3 m_vPos{0, 0, 0};
+  PVRTVec3 m_vBasePos{0, 0, 0};
+  PVRTVec3 m_vScale{0, 0, 0};
+  PVRTVec3 m_vBaseScale{0, 0, 0};
+  XRenderDESC m_XRenderDESC;
+  XRenderDESC m_XRenderBaseDESC;
+  PVRTVec3 m_vViewPos{0, 0, 0};
+  PVRTVec3 m_vViewBasePos{0, 0, 0};
+  PVRTVec3 m_vSavePos{0, 0, 0};
+  PVRTVec3 m_vSaveBasePos{0, 0, 0};
+};

@@ -1,0 +1,5 @@
+#include "ui/battle/scene.h"
+
+void CXGameUIScene::OnMoveMainMenuPowerUp() { m_iMenuPowerUp = 0; }
+
+void CXGameUIScene::OnDrawMainMenuPowerUp() {}

@@ -1,0 +1,5 @@
+#include "ui/battle/scene.h"
+
+void CXGameUIScene::SetMiniShopSelectSave() {}
+
+void CXGameUIScene::ResumeMiniShopSelectSave() {}

@@ -1,0 +1,5 @@
+#include "ui/battle/scene.h"
+
+void CXGameUIScene::OnMoveGameTutorial() { m_iGameTutorial = 0; }
+
+void CXGameUIScene::OnDrawGameTutorial() {}

@@ -1,0 +1,5 @@
+#include "ui/battle/scene.h"
+
+void CXGameUIScene::OnMoveUIRankingButton() { m_iUIRanking = 0; }
+
+void CXGameUIScene::OnDrawUIRankingButton() {}

@@ -1,0 +1,5 @@
+#include "ui/battle/scene.h"
+
+void CXGameUIScene::OnMoveNationChange() { m_iNationChange = 0; }
+
+void CXGameUIScene::OnDrawNationChange() {}

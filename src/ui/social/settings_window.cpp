@@ -1,0 +1,5 @@
+#include "ui/battle/scene.h"
+
+void CXGameUIScene::OnMoveGameSettings() { m_iGameSettings = 0; }
+
+void CXGameUIScene::OnDrawGameSettings() {}
