@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+#include "platform/picture.h"
+
 struct SDL_Renderer;
 struct SDL_Texture;
 struct SDL_Window;
@@ -37,6 +39,8 @@ std::vector<DrawRecord>* trace();
 // Draws a picture whose colours are multiplied by alpha, at frame pixels from the top left.
 void drawPixels(SDL_Texture* texture, float x, float y, float w, float h, uint8_t r, uint8_t g,
                 uint8_t b, uint8_t a);
+
+void traceLabel(const std::string& text, const PVRTVec2& position, Colour colour);
 
 // request.cpp: delivers finished requests.
 void openRequests();

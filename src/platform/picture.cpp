@@ -321,5 +321,9 @@ void drawPixels(SDL_Texture* texture, float x, float y, float w, float h, uint8_
   blend(source, target);
 }
 
+void traceLabel(const std::string& text, const PVRTVec2& position, Colour colour) {
+  record(DrawRecord::label, text, &position, 1, nullptr, colour);
+}
+
 }  // namespace internal
 }  // namespace platform

@@ -79,7 +79,7 @@ class CXGameUIManager {
   void OBM_MessageProc();
   void OBM_ListAddProc();
   void OBM_ResetMsgEnd() { m_listDelete.clear(); }
-  void OBM_ResetListEnd() { m_listAdd.clear(); }
+  void OBM_ResetListEnd();
   void Erase(CXGameUIDamageDisplay* display);
   void OnMoveDamageDisplay();
   void OnDrawDamageDisplay();

@@ -59,9 +59,14 @@ class CXGameUIPopUp {
   void OnMoveDisappear();
   void OnMoveView();
   void OnCheck();
+  void EndDisappear();
+  PVRTVec3 IconTarget() const;
   void DrawLoading();
   void DrawDisappear();
+  void DrawIcon();
   void DrawView();
+  void DrawTitle(const PVRTVec2& pos);
+  void DrawKindExtras();
 };
 
 template <class T>

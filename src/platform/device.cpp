@@ -1,0 +1,159 @@
+#include "platform/device.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <deque>
+#include <optional>
+#include <string_view>
+
+#include "platform/clock.h"
+#include "platform/hostapp.h"
+#include "platform/internal.h"
+#include "platform/label.h"
+#include "platform/log.h"
+#include "platform/runtime.h"
+#include "platform/settings.h"
+
+namespace platform {
+namespace {
+
+constexpr int kToastFrames = 120;
+
+struct Device {
+  struct Box {
+    std::string text, title;
+  };
+  std::deque<Box> boxes;
+  std::string toast;
+  int toastFrames = 0;
+  std::optional<Language> language;
+  std::vector<std::string> messages, toasts, links;
+};
+
+Device& device() {
+  static Device instance;
+  return instance;
+}
+
+bool mayOpen(std::string_view url) {
+  for (const std::string_view start : {"https://", "http://", "mailto:", "market://"})
+    if (url.substr(0, start.size()) == start) return true;
+  return false;
+}
+
+void drawText(const std::string& text, const PVRTVec2& position, float size) {
+  Label label("", size);
+  label.text(text);
+  label.position(position);
+  label.align(Align::center);
+  label.draw();
+}
+
+Language systemLanguage() {
+  struct Name {
+    const char* code;
+    Language language;
+  };
+  constexpr Name kNames[] = {
+      {"zh", Language::chinese},   {"fr", Language::french},  {"it", Language::italian},
+      {"de", Language::german},    {"es", Language::spanish}, {"nl", Language::dutch},
+      {"ru", Language::russian},   {"ko", Language::korean},  {"ja", Language::japanese},
+      {"hu", Language::hungarian}, {"pt", Language::portuguese}, {"ar", Language::arabic}};
+  SDL_Locale* locales = SDL_GetPreferredLocales();
+  Language result = Language::english;
+  if (locales != nullptr && locales->language != nullptr)
+    for (const Name& name : kNames)
+      if (std::string_view(locales->language) == name.code) result = name.language;
+  SDL_free(locales);
+  return result;
+}
+
+}  // namespace
+
+void messageBox(const std::string& text, const std::string& title) {
+  device().boxes.push_back({text, title});
+  device().messages.push_back(text);
+}
+
+void toast(const std::string& text) {
+  device().toast = text;
+  device().toastFrames = kToastFrames;
+  device().toasts.push_back(text);
+}
+
+void copyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
+void openLink(const std::string& url) {
+  if (!mayOpen(url)) {
+    if (!url.empty()) log("this address is not opened");
+    return;
+  }
+  device().links.push_back(url);
+  if (!internal::hidden() && url.compare(0, 7, "market:") != 0) SDL_OpenURL(url.c_str());
+}
+
+void vibrate(float) {}
+
+Language language() {
+  Device& d = device();
+  if (!d.language) d.language = internal::hidden() ? Language::english : systemLanguage();
+  return *d.language;
+}
+
+void setLanguage(Language language) { device().language = language; }
+
+const std::vector<std::string>& shownMessages() { return device().messages; }
+const std::vector<std::string>& shownToasts() { return device().toasts; }
+const std::vector<std::string>& openedLinks() { return device().links; }
+
+namespace internal {
+
+bool noticeTouch(bool began) {
+  if (device().boxes.empty()) return false;
+  if (began) device().boxes.pop_front();
+  return true;
+}
+
+void drawNotices() {
+  Device& d = device();
+  if (d.boxes.empty() && d.toastFrames == 0) return;
+  blend(Factor::srcAlpha, Factor::oneMinusSrcAlpha);
+  if (!d.boxes.empty()) {
+    fillRect({0, 0}, {designWidth, designHeight}, {0, 0, 0, 120});
+    fillRect({268, 200}, {868, 440}, {45, 52, 70, 255});
+    fillRect({488, 215}, {648, 265}, {90, 140, 220, 255});
+    drawText(d.boxes.front().title, {568, 410}, 26);
+    drawText(d.boxes.front().text, {568, 330}, 22);
+    drawText("OK", {568, 240}, 24);
+  }
+  if (d.toastFrames > 0) {
+    --d.toastFrames;
+    fillRect({318, 40}, {818, 90}, {20, 20, 20, 190});
+    drawText(d.toast, {568, 65}, 20);
+  }
+}
+
+// The answers of a device without the app's Java part.
+void offerDesktopAnswers() {
+  const auto nothing = [](const HostArgs&) { return HostValue{}; };
+  for (const char* method :
+       {"OnShowBanner", "OnInterstitial", "OnLoadAdmobAds", "OnReloadUmpFormUpdate", "IsFullReward",
+        "IsVideo", "SetOfferwallEarned", "SetOfferwallBalance", "OnUsingVideoAdsID"})
+    offer(method, nothing);
+  for (const char* method : {"IsBannerViewAdRequest", "IsInterstitialAdRequest", "IsPlayGameSignedIn"})
+    offer(method, [](const HostArgs&) { return HostValue{false}; });
+  offer("IsRewardedVideoAdRequest", [](const HostArgs&) { return HostValue{true}; });
+  offer("SetClipboardText", [](const HostArgs& arguments) {
+    copyText(std::get<std::string>(arguments.at(0)));
+    return HostValue{};
+  });
+  offer("DrawTextToast", [](const HostArgs& arguments) {
+    toast(std::get<std::string>(arguments.at(0)));
+    return HostValue{};
+  });
+  offer("IsConnectedNetwork", [](const HostArgs&) { return HostValue{!settings().server.empty()}; });
+}
+
+}  // namespace internal
+}  // namespace platform

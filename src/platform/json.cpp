@@ -1,0 +1,33 @@
+#include "platform/json.h"
+
+#include <nlohmann/json.hpp>
+
+namespace platform {
+
+struct Json::Item {
+  nlohmann::json value;
+};
+
+std::optional<Json> Json::parse(std::string_view text) {
+  auto value = nlohmann::json::parse(text, nullptr, false);
+  if (value.is_discarded()) return std::nullopt;
+  Json json;
+  json.m_item = std::make_shared<const Item>(Item{std::move(value)});
+  return json;
+}
+
+int Json::size() const { return static_cast<int>(m_item->value.size()); }
+
+std::optional<Json> Json::find(std::string_view name) const {
+  if (!m_item->value.is_object()) return std::nullopt;
+  const auto found = m_item->value.find(std::string(name));
+  if (found == m_item->value.end()) return std::nullopt;
+  Json json;
+  json.m_item = std::make_shared<const Item>(Item{*found});
+  return json;
+}
+
+bool Json::isText() const { return m_item->value.is_string(); }
+std::string Json::text() const { return isText() ? m_item->value.get<std::string>() : std::string(); }
+
+}  // namespace platform

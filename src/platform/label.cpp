@@ -1,0 +1,222 @@
+#include "platform/label.h"
+
+#include <SDL.h>
+#include <SDL_ttf.h>
+
+#include <algorithm>
+#include <cmath>
+#include <list>
+#include <map>
+#include <tuple>
+#include <unordered_map>
+
+#include "platform/files.h"
+#include "platform/internal.h"
+#include "platform/log.h"
+
+namespace platform {
+namespace {
+
+constexpr size_t kKeptTexts = 600;
+
+// Fonts that step in for missing letters: Cyrillic and Vietnamese, Thai, Korean. The first two lie
+// with the assets when those are built, else where Debian keeps them.
+constexpr const char* kFallbacks[] = {
+    "fonts/DejaVuSans-Bold.ttf", "fonts/Waree-Bold.ttf", "fonts/NanumGothicBold.ttf",
+    "/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf",
+    "/usr/share/fonts/truetype/tlwg/Waree-Bold.ttf",
+    "/usr/share/fonts/truetype/nanum/NanumGothicBold.ttf"};
+
+struct Font {
+  std::string bytes;  // the library reads from them as long as the font is open
+  TTF_Font* handle = nullptr;
+};
+
+struct Rendered {
+  SDL_Texture* fill = nullptr;
+  SDL_Texture* edge = nullptr;
+  int width = 0, height = 0;  // of the fill, in frame pixels
+  int rim = 0;                // by which the edge is larger on each side
+};
+
+struct Key {
+  std::string font, text;
+  int pixels, outline, align;
+  auto operator<=>(const Key&) const = default;
+};
+
+struct Cache {
+  std::map<std::pair<std::string, int>, Font> fonts;  // by file and pixel size
+  std::list<std::pair<Key, Rendered>> texts;          // last used first
+  std::map<Key, std::list<std::pair<Key, Rendered>>::iterator> places;
+  bool open = false;
+};
+
+Cache& cache() {
+  static Cache instance;
+  return instance;
+}
+
+TTF_Font* openFont(const std::string& file, int pixels) {
+  auto [place, fresh] = cache().fonts.try_emplace({file, pixels});
+  Font& font = place->second;
+  if (!fresh) return font.handle;
+  if (auto bytes = readAsset(file)) {
+    font.bytes = std::move(*bytes);
+    font.handle = TTF_OpenFontRW(
+        SDL_RWFromConstMem(font.bytes.data(), static_cast<int>(font.bytes.size())), 1, pixels);
+  }
+  return font.handle;
+}
+
+// The next letter of a UTF-8 text; broken bytes count as letters of their own.
+uint32_t nextLetter(std::string_view& text) {
+  const auto first = static_cast<unsigned char>(text[0]);
+  const size_t length = first < 0x80 ? 1 : first >= 0xf0 ? 4 : first >= 0xe0 ? 3 : first >= 0xc0 ? 2 : 1;
+  uint32_t letter = length == 1 ? first : first & (0xff >> (length + 1));
+  const size_t taken = std::min(length, text.size());
+  for (size_t i = 1; i < taken; ++i) letter = letter << 6 | (static_cast<unsigned char>(text[i]) & 0x3f);
+  text.remove_prefix(taken);
+  return letter;
+}
+
+bool hasAllLetters(TTF_Font* font, std::string_view text) {
+  while (!text.empty()) {
+    const uint32_t letter = nextLetter(text);
+    if (letter > ' ' && TTF_GlyphIsProvided32(font, letter) == 0) return false;
+  }
+  return true;
+}
+
+TTF_Font* fontFor(const std::string& file, const std::string& text, int pixels) {
+  TTF_Font* own = file.empty() || file.back() == '/' ? nullptr : openFont(file, pixels);
+  if (own != nullptr && hasAllLetters(own, text)) return own;
+  TTF_Font* any = own;
+  for (const char* fallback : kFallbacks) {
+    TTF_Font* font = openFont(fallback, pixels);
+    if (font == nullptr) continue;
+    if (hasAllLetters(font, text)) return font;
+    if (any == nullptr) any = font;
+  }
+  return any;
+}
+
+// White letters, multiplied by alpha.
+SDL_Texture* renderText(TTF_Font* font, const std::string& text, int outline, int& width,
+                        int& height) {
+  TTF_SetFontOutline(font, outline);
+  SDL_Surface* letters = TTF_RenderUTF8_Blended_Wrapped(font, text.c_str(), {255, 255, 255, 255}, 0);
+  TTF_SetFontOutline(font, 0);
+  if (letters == nullptr) return nullptr;
+  SDL_Surface* surface = SDL_ConvertSurfaceFormat(letters, SDL_PIXELFORMAT_RGBA32, 0);
+  SDL_FreeSurface(letters);
+  if (surface == nullptr) return nullptr;
+  for (int y = 0; y < surface->h; ++y) {
+    auto* pixel = static_cast<uint8_t*>(surface->pixels) + y * surface->pitch;
+    for (int x = 0; x < surface->w; ++x, pixel += 4) pixel[0] = pixel[1] = pixel[2] = pixel[3];
+  }
+  width = surface->w;
+  height = surface->h;
+  SDL_Texture* texture = SDL_CreateTextureFromSurface(internal::renderer(), surface);
+  SDL_FreeSurface(surface);
+  if (texture != nullptr) SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+  return texture;
+}
+
+void destroy(const Rendered& text) {
+  if (text.fill != nullptr) SDL_DestroyTexture(text.fill);
+  if (text.edge != nullptr) SDL_DestroyTexture(text.edge);
+}
+
+void dropOldest() {
+  Cache& c = cache();
+  internal::flush();  // the batch may still draw it
+  destroy(c.texts.back().second);
+  c.places.erase(c.texts.back().first);
+  c.texts.pop_back();
+}
+
+const Rendered* rendered(Key key) {
+  Cache& c = cache();
+  if (!c.open || internal::renderer() == nullptr || key.text.empty()) return nullptr;
+  if (const auto known = c.places.find(key); known != c.places.end()) {
+    c.texts.splice(c.texts.begin(), c.texts, known->second);
+    return &c.texts.front().second;
+  }
+  TTF_Font* font = fontFor(key.font, key.text, key.pixels);
+  if (font == nullptr) return nullptr;
+  TTF_SetFontWrappedAlign(font, key.align);
+  Rendered text;
+  text.fill = renderText(font, key.text, 0, text.width, text.height);
+  if (key.outline > 0) {
+    int width = 0, height = 0;
+    text.edge = renderText(font, key.text, key.outline, width, height);
+    text.rim = key.outline;
+  }
+  c.texts.emplace_front(key, text);
+  c.places.emplace(std::move(key), c.texts.begin());
+  if (c.texts.size() > kKeptTexts) dropOldest();
+  return &c.texts.front().second;
+}
+
+int driverAlign(Align align) {
+  return align == Align::left     ? TTF_WRAPPED_ALIGN_LEFT
+         : align == Align::center ? TTF_WRAPPED_ALIGN_CENTER
+                                  : TTF_WRAPPED_ALIGN_RIGHT;
+}
+
+Key keyOf(const std::string& font, const std::string& text, float size, int outline, Align align) {
+  const float scale = internal::scaleY();
+  return {font, text, std::max(static_cast<int>(std::lround(size * scale)), 1),
+          outline > 0 ? std::max(static_cast<int>(std::lround(outline * scale)), 1) : 0,
+          driverAlign(align)};
+}
+
+}  // namespace
+
+Label::Label(std::string font, float size) : m_font(std::move(font)), m_size(size) {}
+
+PVRTVec2 Label::extent() const {
+  const Rendered* text = rendered(keyOf(m_font, m_text, m_size, m_outline, m_align));
+  if (text == nullptr) return {0, 0};
+  return {static_cast<float>(text->width) / internal::scaleX(),
+          static_cast<float>(text->height) / internal::scaleY()};
+}
+
+void Label::draw() const {
+  internal::traceLabel(m_text, m_position, m_colour);
+  const Rendered* text = rendered(keyOf(m_font, m_text, m_size, m_outline, m_align));
+  if (text == nullptr || text->fill == nullptr) return;
+  const auto width = static_cast<float>(text->width), height = static_cast<float>(text->height);
+  const float x = m_position.x * internal::scaleX() - width * m_anchor.x;
+  const float y = (640.0f - m_position.y) * internal::scaleY() - height * (1 - m_anchor.y);
+  const auto rim = static_cast<float>(text->rim);
+  if (m_shadow)
+    internal::drawPixels(text->fill, x, y + 1.2f * internal::scaleY(), width, height, 0, 0, 0,
+                         m_colour.a);
+  if (text->edge != nullptr)
+    internal::drawPixels(text->edge, x - rim, y - rim, width + 2 * rim, height + 2 * rim, 0, 0, 0,
+                         m_colour.a);
+  const auto mixed = [&](uint8_t channel) { return static_cast<uint8_t>(channel * m_colour.a / 255); };
+  internal::drawPixels(text->fill, x, y, width, height, mixed(m_colour.r), mixed(m_colour.g),
+                       mixed(m_colour.b), m_colour.a);
+}
+
+namespace internal {
+
+void openLabels() {
+  if (TTF_Init() != 0) log("no fonts: %s", TTF_GetError());
+  cache().open = true;
+}
+
+void closeLabels() {
+  Cache& c = cache();
+  for (const auto& [key, text] : c.texts) destroy(text);
+  for (auto& [key, font] : c.fonts)
+    if (font.handle != nullptr) TTF_CloseFont(font.handle);
+  c = {};
+  TTF_Quit();
+}
+
+}  // namespace internal
+}  // namespace platform

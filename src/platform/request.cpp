@@ -1,0 +1,246 @@
+#include "platform/request.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <deque>
+#include <list>
+#include <map>
+#include <memory>
+
+#include "platform/files.h"
+#include "platform/internal.h"
+#include "platform/log.h"
+#include "platform/settings.h"
+
+namespace platform {
+namespace {
+
+constexpr long kConnectSeconds = 10;
+constexpr long kRequestSeconds = 60;
+constexpr size_t kLargestReply = 16u << 20;
+
+struct Transfer {
+  Request request;
+  Response response;
+  CURL* handle = nullptr;
+  curl_slist* headers = nullptr;
+};
+
+struct Client {
+  CURLM* driver = nullptr;
+  std::list<std::unique_ptr<Transfer>> transfers;
+  std::deque<std::pair<Request, Response>> finished;  // wait for the next frame
+  std::map<std::string, std::pair<int, std::string>> canned;
+  std::vector<Request> sent;
+};
+
+Client& client() {
+  static Client instance;
+  return instance;
+}
+
+bool endsWith(std::string_view text, std::string_view end) {
+  return text.size() >= end.size() && text.substr(text.size() - end.size()) == end;
+}
+
+bool isLocalHost(std::string_view url) {
+  for (const std::string_view start : {"http://127.0.0.1", "http://localhost", "http://[::1]"})
+    if (url.substr(0, start.size()) == start) {
+      const std::string_view rest = url.substr(start.size());
+      return rest.empty() || rest[0] == ':' || rest[0] == '/';
+    }
+  return false;
+}
+
+// The one place that decides whether a connection may be opened.
+bool mayConnect(const std::string& url) {
+  if (settings().server.empty()) return false;
+  const std::string base = serverBase();
+  if (url.compare(0, base.size(), base) != 0) return false;
+  return url.compare(0, 8, "https://") == 0 || isLocalHost(url);
+}
+
+void finish(Request request, Response response) {
+  response.tag = request.tag;
+  client().finished.emplace_back(std::move(request), std::move(response));
+}
+
+void fail(Request request, const std::string& error, int status = 0) {
+  Response response;
+  response.status = status;
+  response.error = error;
+  finish(std::move(request), std::move(response));
+}
+
+const std::pair<int, std::string>* cannedReply(std::string_view path) {
+  for (const auto& [end, reply] : client().canned)
+    if (endsWith(path, end)) return &reply;
+  return nullptr;
+}
+
+// A file below the folder of local replies, named like the path of the address.
+void answerLocally(Request request) {
+  const std::string base = serverBase();
+  const std::string path = request.url.substr(0, request.url.find('?'));
+  const bool ours = path.compare(0, base.size(), base) == 0;
+  std::optional<std::string> body;
+  if (!request.post && ours && path.find("..") == std::string::npos)
+    body = readAsset(settings().replies + "/" + path.substr(base.size()));
+  if (!body) return fail(std::move(request), "no such page", 404);
+  Response response;
+  response.status = 200;
+  response.ok = true;
+  response.body = std::move(*body);
+  finish(std::move(request), std::move(response));
+}
+
+size_t receive(char* bytes, size_t size, size_t count, void* user) {
+  std::string& body = static_cast<Transfer*>(user)->response.body;
+  if (body.size() + size * count > kLargestReply) return 0;  // ends the transfer
+  body.append(bytes, size * count);
+  return size * count;
+}
+
+void start(Request request) {
+  auto transfer = std::make_unique<Transfer>();
+  transfer->request = std::move(request);
+  const Request& asked = transfer->request;
+  CURL* handle = transfer->handle = curl_easy_init();
+  curl_easy_setopt(handle, CURLOPT_URL, asked.url.c_str());
+  curl_easy_setopt(handle, CURLOPT_PRIVATE, transfer.get());
+  curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, receive);
+  curl_easy_setopt(handle, CURLOPT_WRITEDATA, transfer.get());
+  curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+  curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, kConnectSeconds);
+  curl_easy_setopt(handle, CURLOPT_TIMEOUT, kRequestSeconds);
+  curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 0L);  // followed by hand, on the same host only
+  curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+  for (const std::string& header : asked.headers)
+    transfer->headers = curl_slist_append(transfer->headers, header.c_str());
+  if (asked.post) {
+    transfer->headers = curl_slist_append(transfer->headers, "Expect:");
+    curl_easy_setopt(handle, CURLOPT_POST, 1L);
+    curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(asked.body.size()));
+    curl_easy_setopt(handle, CURLOPT_POSTFIELDS, asked.body.data());
+  }
+  curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer->headers);
+  curl_multi_add_handle(client().driver, handle);
+  client().transfers.push_back(std::move(transfer));
+}
+
+void release(Transfer& transfer) {
+  curl_multi_remove_handle(client().driver, transfer.handle);
+  curl_easy_cleanup(transfer.handle);
+  curl_slist_free_all(transfer.headers);
+}
+
+// A redirect to the same server is asked for again; any other counts as the reply.
+bool followRedirect(Transfer& transfer) {
+  char* next = nullptr;
+  curl_easy_getinfo(transfer.handle, CURLINFO_REDIRECT_URL, &next);
+  if (next == nullptr || transfer.request.post || !mayConnect(next) || transfer.request.url == next)
+    return false;
+  Request again = std::move(transfer.request);
+  again.url = next;
+  start(std::move(again));
+  return true;
+}
+
+void collect(CURL* handle, CURLcode result) {
+  Transfer* transfer = nullptr;
+  curl_easy_getinfo(handle, CURLINFO_PRIVATE, &transfer);
+  const bool followed = result == CURLE_OK && followRedirect(*transfer);
+  if (!followed) {
+    long status = 0;
+    curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+    transfer->response.status = static_cast<int>(status);
+    transfer->response.ok = result == CURLE_OK;
+    if (result != CURLE_OK) transfer->response.error = curl_easy_strerror(result);
+    finish(std::move(transfer->request), std::move(transfer->response));
+  }
+  release(*transfer);
+  client().transfers.remove_if([&](const auto& entry) { return entry.get() == transfer; });
+}
+
+}  // namespace
+
+std::string serverBase() {
+  std::string base = settings().server;
+  if (base.empty()) return "https://server.invalid/";
+  if (base.back() != '/') base += '/';
+  return base;
+}
+
+std::string urlPiece(std::string_view name) {
+  constexpr char kDigits[] = "0123456789ABCDEF";
+  std::string result;
+  for (const char byte : name) {
+    const auto code = static_cast<unsigned char>(byte);
+    const bool plain = (code >= '0' && code <= '9') || (code >= 'A' && code <= 'Z') ||
+                       (code >= 'a' && code <= 'z') || code == '-' || code == '_' || code == '.' ||
+                       code == '~';
+    if (plain)
+      result += byte;
+    else
+      result.append({'%', kDigits[code >> 4], kDigits[code & 15]});
+  }
+  return result;
+}
+
+void send(Request request, bool) {
+  client().sent.push_back({request.url, request.tag, request.post, request.headers, request.body, {}});
+  if (client().sent.size() > 500) client().sent.erase(client().sent.begin());
+  const std::string path = request.url.substr(0, request.url.find('?'));
+  if (const auto* reply = cannedReply(path)) {
+    Response response;
+    response.status = reply->first;
+    response.ok = true;
+    response.body = reply->second;
+    return finish(std::move(request), std::move(response));
+  }
+  if (settings().server.empty()) return answerLocally(std::move(request));
+  if (!mayConnect(request.url) || client().driver == nullptr)
+    return fail(std::move(request), "not an address of the server");
+  start(std::move(request));
+}
+
+void answer(const std::string& urlEnd, int status, const std::string& body) {
+  client().canned[urlEnd] = {status, body};
+}
+
+const std::vector<Request>& sentRequests() { return client().sent; }
+void forgetRequests() { client().sent.clear(); }
+
+namespace internal {
+
+void openRequests() {
+  curl_global_init(CURL_GLOBAL_DEFAULT);
+  client().driver = curl_multi_init();
+}
+
+void pumpRequests() {
+  Client& c = client();
+  if (c.driver != nullptr && !c.transfers.empty()) {
+    int running = 0, left = 0;
+    curl_multi_perform(c.driver, &running);
+    while (const CURLMsg* message = curl_multi_info_read(c.driver, &left))
+      if (message->msg == CURLMSG_DONE) collect(message->easy_handle, message->data.result);
+  }
+  // A completion may send again; its reply waits for the next frame.
+  std::deque<std::pair<Request, Response>> due;
+  due.swap(c.finished);
+  for (auto& [request, response] : due)
+    if (request.done) request.done(response);
+}
+
+void closeRequests() {
+  Client& c = client();
+  for (auto& transfer : c.transfers) release(*transfer);
+  if (c.driver != nullptr) curl_multi_cleanup(c.driver);
+  c = {};
+  curl_global_cleanup();
+}
+
+}  // namespace internal
+}  // namespace platform

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace platform {
+
+struct Response {
+  int status = 0;
+  bool ok = false;  // the transfer is complete; the status may still be an error
+  std::string body;
+  std::string error;
+  std::string tag;
+};
+
+struct Request {
+  std::string url;
+  std::string tag;
+  bool post = false;
+  std::vector<std::string> headers;
+  std::string body;
+  std::function<void(const Response&)> done;  // on the main thread, between frames, exactly once
+};
+
+// Sends a request. Only addresses of the server in the settings are ever contacted; without a
+// server, fetches are answered from the local replies and everything else fails.
+void send(Request request, bool atOnce = false);
+
+// The server's base address, ending with "/". Without a server it is one that can't exist.
+std::string serverBase();
+
+// Encodes one name, so that it can't change the address it stands in.
+std::string urlPiece(std::string_view name);
+
+// For tests: a canned reply to addresses that end so, and what was sent.
+void answer(const std::string& urlEnd, int status, const std::string& body);
+const std::vector<Request>& sentRequests();
+void forgetRequests();
+
+}  // namespace platform
