@@ -1,12 +1,31 @@
 #include "ui/battle/battle_ui.h"
 
+#include <algorithm>
+
+#include "app/system_basic.h"
+#include "app/system_files.h"
 #include "app/systems.h"
+#include "data/map_loader.h"
+#include "data/play_type.h"
+#include "render/sprite.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
 #include "ui/shop/shop.h"
 
-CXRenderBattleUI::CXRenderBattleUI() = default;
-CXRenderBattleUI::~CXRenderBattleUI() = default;
+namespace {
+
+constexpr int kSheets = 889;
+constexpr int kFirstPopUpTick = 2;
+constexpr int kSettleFrames = 3;
+
+}  // namespace
+
+CXRenderBattleUI::~CXRenderBattleUI() {
+  m_pGameUI.reset();
+  m_pGameUIShop.reset();
+  m_pPopUp.reset();
+}
 
 // While the root is being built the view's systems don't know it yet.
 CXRenderBattleUI* GetBattleUI() {
@@ -14,20 +33,87 @@ CXRenderBattleUI* GetBattleUI() {
   return systems != nullptr ? systems->m_pXRenderBattleUI.get() : nullptr;
 }
 
-void CXRenderBattleUI::OnTransform() {}
+void CXRenderBattleUI::OnTransform() {
+  Initialize();
+  OnMove();
+  OnCheck();
+}
 
-void CXRenderBattleUI::OnRender2D() {}
+void CXRenderBattleUI::OnMove() {
+  const bool popUpsMove = m_iCurTick >= kFirstPopUpTick;
+  if (m_pPopUp->m_iState != 0 && popUpsMove) {
+    m_pPopUp->OnTransform();
+    if (m_pPopUp->m_bPassThrough == 0) return;
+  }
+  // One released popup goes a frame.
+  const auto released = std::find_if(m_vecPopUp.begin(), m_vecPopUp.end(),
+                                     [](const auto& popup) { return popup->m_bRelease != 0; });
+  if (released != m_vecPopUp.end()) m_vecPopUp.erase(released);
+  if (popUpsMove && IsBlockedByPopUps()) return;
 
-int CXRenderBattleUI::OnLoadingTexture() { return 0; }
+  const bool shopOpen = m_pGameUIShop->m_iShopTab != 0 || m_pGameUIShop->m_iOptionOpen != 0;
+  if (shopOpen) {
+    m_pGameUIShop->OnSetSendInApps();
+    m_pGameUIShop->OnTransform();
+  } else {
+    m_pGameUI->OnTransform();
+  }
+}
 
-int CXRenderBattleUI::OnLoadObjects() { return 0; }
+// Runs the popups, newest first, and tells whether they keep the frame for themselves.
+bool CXRenderBattleUI::IsBlockedByPopUps() {
+  std::vector<CXGameUIPopUp*> newestFirst;
+  for (auto popup = m_vecPopUp.rbegin(); popup != m_vecPopUp.rend(); ++popup)
+    newestFirst.push_back(popup->get());
+  int passing = 0, position = 0;
+  for (CXGameUIPopUp* popup : newestFirst) {
+    popup->SetCount(position++);
+    popup->OnTransform();
+    if (popup->m_bPassThrough != 0) ++passing;
+    if (popup->m_bRelease != 0 && m_iPopUpSettle == 0) m_iPopUpSettle = 1;
+  }
+  if (!newestFirst.empty() && passing == 0) return true;
+  if (m_iPopUpSettle == 0) return false;
+  if (++m_iPopUpSettle >= kSettleFrames) m_iPopUpSettle = 0;
+  return true;
+}
 
-void CXRenderBattleUI::OnMove() {}
+void CXRenderBattleUI::OnCheck() {
+  OnCheckPopUp();
+  if (CXGameUIPlayType* playType = CXGameUIPlayType::GetInstPtr()) playType->OnGameSpeedChange();
+}
 
-void CXRenderBattleUI::OnCheck() {}
+void CXRenderBattleUI::OnRender2D() { OnDraw(); }
 
-void CXRenderBattleUI::OnDraw() {}
+void CXRenderBattleUI::OnDraw() {
+  m_pGameUI->OnRender2D();
+  // In the hub the scene's windows draw the popups above themselves.
+  const CXGameUIScene* scene = m_pGameUI->m_pXGameUIManager->m_pXGameUIScene.get();
+  if (scene != nullptr && scene->m_iBattleTick == 0) return;
+  for (const auto& popup : m_vecPopUp) popup->OnRender2D();
+  m_pPopUp->OnRender2D();
+}
 
-CXGameUIPopUp*CXRenderBattleUI::AddPopUp(std::unique_ptr<CXGameUIPopUp> /*popup*/) { return nullptr; }
+CXGameUIPopUp* CXRenderBattleUI::AddPopUp(std::unique_ptr<CXGameUIPopUp> popup) {
+  m_vecPopUp.push_back(std::move(popup));
+  return m_vecPopUp.back().get();
+}
 
-bool CXRenderBattleUI::IsBlockedByPopUps() { return 0; }
+int CXRenderBattleUI::OnLoadingTexture() {
+  const CXSprite* bank = GetGames()->m_pXSprite;
+  if (bank != nullptr && bank->m_bLoadingDone != 0) return 1;
+  return CXRenderBaseUI::OnLoadingTexture(kSheets);
+}
+
+int CXRenderBattleUI::OnLoadObjects() {
+  GetSystemFiles()->LoadFileTXT();
+  SetGameModeSeasonStage();
+  SetGameModeSeasonWave();
+  GetMapLoader()->SetMap();
+  CXGameUIPlayType::GetInstPtr()->ReleaseBattlePlayer();
+  CXGameUIScene* scene = m_pGameUI->m_pXGameUIManager->m_pXGameUIScene.get();
+  scene->OnLoadBattleObjects();
+  scene->OnLoadEnemies();
+  m_pGameUI->OnLoadObjects();
+  return 1;
+}

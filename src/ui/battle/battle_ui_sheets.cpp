@@ -1,3 +1,3 @@
 #include "ui/battle/battle_ui.h"
 
-int CXRenderBattleUI::OnLoadTexture() { return 0; }
+int CXRenderBattleUI::OnLoadTexture() { return 1; }
