@@ -215,6 +215,10 @@ void Carry(const FrameDrawing& draw, const Angles& angles, Area& quad) {
   const float rotateY = draw.rot.y + (draw.mirrored ? 180.0f : 0.0f);
   const float rotateZ = draw.desc.m_iDrawStyle == 0 ? angles.frame : angles.module;
   if (draw.rot.x == 0 && rotateY == 0 && rotateZ == 0) return;
+  if (draw.rot.x == 0 && rotateY == 180 && rotateZ == 0) {  // most mirrored sprites
+    quad.x = 2 * draw.pos.x - quad.w - quad.x;
+    return;
+  }
   float z = draw.pos.z;
   CXGeometry::SetRotationAxis(draw.pos.x - quad.w / 2, draw.pos.y - quad.h / 2, z);
   CXGeometry::OnRotationf(quad.x, quad.y, z, Radians(draw.rot.x), Radians(rotateY),

@@ -36,5 +36,11 @@ class CXSystemFont {
   // Regular text, Korean, alphabets that the game's own fonts lack, bold text.
   std::array<std::unique_ptr<platform::Label>, 4> m_pLabel;
   float m_fFontSize = 0;  // of the last text
-  float m_fLineSize = 0;
+  float m_fLineSize = 0;  // screens set lines apart by it
+
+ private:
+  void DrawRegular(std::string_view text, const PVRTVec2& pos, float size, const PVRTVec3& colour,
+                   TextHAlignment h, TextVAlignment v, platform::Label* label, int outline);
+  void Draw(platform::Label& label, std::string_view text, const PVRTVec2& pos,
+            const PVRTVec3& colour, TextHAlignment h, TextVAlignment v, int outline);
 };
