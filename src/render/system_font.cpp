@@ -18,18 +18,21 @@ constexpr int outlineWidth = 2;
 constexpr float koreanSize = 0.92f;
 constexpr float koreanLine = 1.2f;
 
-int LanguageCode() {
+int CurrentLanguage() {
   const CXGameUIParams* params = CXSingleton<CXGameUIParams>::GetInstPtr();
   return params != nullptr ? params->GetLanguageCode() : LANGUAGE_ENGLISH;
 }
 
 LabelNumber LabelOf(int language) {
   switch (language) {
-    case LANGUAGE_KOREAN: return labelKorean;
+    case LANGUAGE_KOREAN:
+      return labelKorean;
     case LANGUAGE_RUSSIAN:
     case LANGUAGE_VIETNAMESE:
-    case LANGUAGE_THAI: return labelSystem;
-    default: return labelRegular;
+    case LANGUAGE_THAI:
+      return labelSystem;
+    default:
+      return labelRegular;
   }
 }
 
@@ -51,7 +54,7 @@ void CXSystemFont::Initialize() {
 }
 
 platform::Label* CXSystemFont::GetLanguageLabel() const {
-  return m_pLabel[LabelOf(LanguageCode())].get();
+  return m_pLabel[LabelOf(CurrentLanguage())].get();
 }
 
 void CXSystemFont::DrawString(std::string_view text, const PVRTVec2& pos, float size,
@@ -82,7 +85,7 @@ void CXSystemFont::DrawString_Bold_NoOutline(std::string_view text, const PVRTVe
 void CXSystemFont::DrawRegular(std::string_view text, const PVRTVec2& pos, float size,
                                const PVRTVec3& colour, TextHAlignment h, TextVAlignment v,
                                platform::Label* label, int outline) {
-  const bool korean = LanguageCode() == LANGUAGE_KOREAN;
+  const bool korean = CurrentLanguage() == LANGUAGE_KOREAN;
   m_fFontSize = korean ? size * koreanSize : size;
   m_fLineSize = korean ? size * koreanLine : size;
   Draw(label != nullptr ? *label : *GetLanguageLabel(), text, pos, colour, h, v, outline);
