@@ -7,6 +7,7 @@
 
 struct XRenderDESC;
 struct VXSPRITE;
+struct _MyBitmap;
 
 // How the computer plays a side's units: 106 numbers, used by their place. 0 to 39 belong to the
 // player's team (sides 0, 2, 4), 40 to 83 to the other one, 84 to 105 to both.
@@ -16,16 +17,16 @@ struct XBattlePlayType {
   float operator[](int index) const { return fValue[index]; }
 };
 
-// Sheets that are found by their iIndex.
+// Sheets with textures of their own, found by their iIndex. They keep their places in memory.
 class XSheetList {
  public:
+  XSheetList();
   ~XSheetList();
 
   VXSPRITE* Find(int key) const;  // null when there is none
-  VXSPRITE* Add(int key);         // an empty sheet
-  void Erase(int key);            // with its texture
-  void Release();                 // all, with their textures
-  void Clear();                   // all, leaving the textures alone
+  VXSPRITE* Add(int key, _MyBitmap* bitmap);
+  void Erase(int key);
+  void Release();
   size_t size() const { return m_sheets.size(); }
   auto begin() const { return m_sheets.begin(); }
   auto end() const { return m_sheets.end(); }
@@ -57,8 +58,6 @@ class CXGameUIPlayType : public CXSingleton<CXGameUIPlayType> {
   void ResetBattleCostume(int side, int hero, int costume);
   void ReleaseBattleCostume();
   void ReleaseBattleCostume(int side);
-  void EraseBattleCostume();
-  void EraseBattleCostume(int side);
 
   // Sheets of units, by unit id
   void CreateBattlePlayer(int side, int unit, int option);
