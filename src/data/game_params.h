@@ -1,9 +1,10 @@
 #pragma once
 
 #include <cstdint>
-#include <deque>
+#include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "app/singleton.h"
 #include "data/rosters.h"
@@ -127,7 +128,7 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   void OnRequestInApps(int product);  // remembers the present place
   void OnRequestInApps(int product, const XPurchasePlace& place);
   void OnBuyInApps(int product);
-  void OnCompleteInApps();  // grants m_iInAppProductIndex
+  void OnCompleteInApps();  // grants m_iInAppProductIndex; needs the battle view
   void OnResetInApps();     // goes on to the next completed product
   static void SetNameOrderID(int product, std::string& name, std::string& price);
 
@@ -238,7 +239,7 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   int m_iResultCountADS = 0;                           // "next stage" taken
   uint64_t m_ulCurrentTime = 0;                        // seconds away, not the time
   int m_iDeviceListed = 0;                             // the device stands in the server's list
-  std::shared_ptr<CXGameUINetWork> m_pXGameUINetWork;  // opens links
+  std::unique_ptr<CXGameUINetWork> m_pXGameUINetWork;  // opens links
 
   // Values from the server's files; until they come, these hold
   int m_iGameParams[22] = {2000, 100000, 30, 0, -500, 100, 200, 150, 0, 0, 1,
@@ -260,7 +261,7 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   XGameEventParams m_XGameEventParams;
 
  private:
-  struct Purchases;
-  std::unique_ptr<Purchases> m_pPurchases;  // places and completed products that wait
-  int m_iOfferwallEarned = 0;               // reported, not yet granted
+  std::map<int, XPurchasePlace> m_mapPurchasePlaces;  // by product, from request to grant
+  std::vector<int> m_vecInAppProducts;  // completed products behind m_iInAppProductIndex
+  int m_iOfferwallEarned = 0;           // reported, not yet granted
 };

@@ -9,8 +9,8 @@
 #include "app/singleton.h"
 #include "platform/vectors.h"
 
-struct XGameUIGift;  // data/game_gift.h
-struct XGameUploadDatas;
+struct XGameUIGift;       // data/game_gift.h
+struct XGameUploadDatas;  // net/upload_datas.h
 
 // The last card and scroll position of one list of cards.
 struct XGameMiniShopPos {
@@ -42,8 +42,10 @@ class CXGameUISingletons : public CXSingleton<CXGameUISingletons> {
   CXGameUISingletons();
   ~CXGameUISingletons() override;
 
-  int GetObjectNameID(std::string_view name);  // 1 to 158, see data/object_names.h; 0: unknown
-  int GetInAppNameID(std::string_view label);  // price tier of "$ 0.99" and so on; 0: unknown too
+  int GetObjectNameID(
+      std::string_view name) const;  // 1 to 158, see data/object_names.h; 0: unknown
+  int GetInAppNameID(
+      std::string_view label) const;  // price tier of "$ 0.99" and so on; 0: unknown too
   void AddGameUIGift(int kind, int amount, int type);
   void ReleaseGameUIGift();
   void SetGameAlertIcon();  // computes the badges anew
@@ -81,18 +83,18 @@ class CXGameUISingletons : public CXSingleton<CXGameUISingletons> {
   int m_iInfoBadge = 0;
   int m_iMiniShopValue = 0;
 
-  std::vector<std::shared_ptr<XGameUIGift>> m_pvXGameUIGift;
+  std::vector<std::unique_ptr<XGameUIGift>> m_pvXGameUIGift;
 
   // Opponents
   std::string m_strGamePVPFileList[512];                      // files of the last VS listing
   std::string m_strGamePVPUserID[6];                          // file to fetch per VS slot
-  std::shared_ptr<XGameUploadDatas[]> m_tGamePVPUploadDatas;  // [6]: who sits in each VS slot
-  std::shared_ptr<XGameUploadDatas[]> m_tGamePVPSavedID;      // [6]: kept opponents; [0] is the
+  std::unique_ptr<XGameUploadDatas[]> m_tGamePVPUploadDatas;  // [6]: who sits in each VS slot
+  std::unique_ptr<XGameUploadDatas[]> m_tGamePVPSavedID;      // [6]: kept opponents; [0] is the
                                                           // player's own record with his VS score
   int m_iKillCount[6] = {};  // kills per side, 100 for a base
 
   XGameMiniShopPos m_XGameMiniShopPos[CARDS_COUNT];
 
  private:
-  std::unordered_map<std::string, int> m_mapObjectNameID, m_mapInAppNameID;
+  std::unordered_map<std::string_view, int> m_mapObjectNameID, m_mapInAppNameID;
 };

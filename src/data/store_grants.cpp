@@ -1,0 +1,655 @@
+// What the store sells and what a completed purchase gives.
+
+#include <algorithm>
+#include <climits>
+#include <cstdint>
+#include <utility>
+
+#include "app/engine.h"
+#include "app/system_basic.h"
+#include "app/system_files.h"
+#include "app/system_game_server.h"
+#include "data/file_io.h"
+#include "data/game_gift.h"
+#include "data/game_params.h"
+#include "data/game_player.h"
+#include "data/game_singletons.h"
+#include "net/network.h"
+#include "platform/clock.h"
+#include "platform/log.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
+#include "ui/shop/shop.h"
+
+namespace {
+
+constexpr int c_iProducts = CXGameUIParams::PRODUCTS;
+
+struct XProduct {
+  const char* strPrice;
+  const char* strName;
+};
+
+constexpr XProduct c_XProducts[] = {
+    // Gems
+    {"$ 0.99", "젬 360"},
+    {"$ 3.99", "젬 1,800"},
+    {"$ 9.99", "젬 4,800"},
+    {"$ 19.99", "젬 10,800"},
+    {"$ 39.99", "젬 25,200"},
+    {"$ 99.99", "젬 72,000"},
+    // Gold
+    {"$ 0.99", "골드 400,000"},
+    {"$ 3.99", "골드 2,000,000"},
+    {"$ 9.99", "골드 5,200,000"},
+    {"$ 19.99", "골드 12,000,000"},
+    {"$ 39.99", "골드 28,000,000"},
+    {"$ 99.99", "골드 80,000,000"},
+    // Game packs
+    {"$ 9.99", "게임팩: 2배속 아이템"},
+    {"$ 24.99", "게임팩: 스틸맨 외 4종 코스튬 구매"},
+    {"$ 3.99", "게임팩: 팩토리 시작 아이템"},
+    {"$ 11.99", "게임팩: 데블즈 오픈팩"},
+    {"$ 4.99", "게임팩: 다크스타, 캣걸"},
+    {"$ 5.99", "게임팩: 드로이드 mk2 + 쉴드슈츠"},
+    {"$ 5.99", "게임팩: 앤트맨 + 위스퍼러"},
+    {"$ 7.99", "게임팩: 콘도르 + 퓨처"},
+    {"$ 9.99", "게임팩: 헐크"},
+    {"$ 8.99", "게임팩: 버스터 mk2 + 헐크슈츠"},
+    {"$ 10.99", "게임팩: 비기너팩"},
+    {"$ 14.99", "게임팩: 버저크 + 좀비슈츠"},
+    {"$ 14.99", "게임팩: 배틀걸 + 스킬슈츠"},
+    {"$ 19.99", "게임팩: 전함 sd1"},
+    {"$ 15.99", "게임팩: 앤트걸 + 베이스슈츠"},
+    {"$ 16.99", "게임팩: 스틸걸 + 라이프슈츠"},
+    {"$ 22.99", "게임팩: 전함 캐논"},
+    {"$ 21.99", "게임팩: 글래디에이터"},
+    {"$ 18.99", "게임팩: 미스트맨"},
+    {"$ 29.99", "게임팩: "},
+    {"$ 39.99", "게임팩: "},
+    {"$ 59.99", "게임팩: "},
+    {"$ 18.99", "게임팩: 쉐도우걸"},
+    {"$ 21.99", "게임팩: 루키"},
+    {"$ 99.99", "게임팩: 모든 히어로"},
+    {"$ 49.99", "게임팩: 비기너팩"},
+    // Single items, one product per price
+    {"$ 1.99", ""},
+    {"$ 3.99", ""},
+    {"$ 5.99", ""},
+    {"$ 7.99", ""},
+    {"$ 9.99", ""},
+    {"$ 2.99", ""},
+    {"$ 11.99", ""},
+    {"$ 14.99", ""},
+    {"$ 15.99", ""},
+    {"$ 13.99", ""},
+    {"$ 17.99", ""},
+    {"$ 19.99", ""},
+};
+
+enum Product {
+  PRODUCT_GEMS = 0,
+  PRODUCT_GOLD = 6,
+  PRODUCT_GAMEPACK = 12,
+  PRODUCT_SPEED_48H = 13,
+  PRODUCT_SPEED_12H = 15,
+  PRODUCT_ALL_HEROES = 36,
+  PRODUCT_BEGINNER = 37,
+  PRODUCT_ITEM = 38,
+  PRODUCT_ITEM_299 = 43,
+  PRODUCT_NOTHING = 50,
+  PRODUCT_UNIFORM = 51,
+};
+
+// Selections of the game-pack tab whose products are no game packs.
+enum Card { CARD_SPEED = 0, CARD_OFFERS = 19, CARD_DROIDS = 33, CARD_BUGS = 34 };
+
+constexpr int c_iGemPacks[6] = {90, 450, 1200, 2700, 6300, 18000};
+constexpr int c_iGoldPacks[6] = {100000, 500000, 1300000, 3000000, 7000000, 20000000};
+constexpr int c_iBlackStones[6] = {0, 0, 1000, 3000, 7000, 20000};  // come with either
+
+struct XGamePack {
+  int iGems, iGold, iBlackStones;
+};
+
+constexpr XGamePack c_XGamePacks[28] = {
+    {2000, 0, 0},          // product 12
+    {0, 0, 0},             //
+    {0, 0, 0},             //
+    {3000, 0, 3000},       // 15
+    {0, 0, 0},             //
+    {1000, 0, 0},          //
+    {700, 0, 0},           //
+    {1500, 0, 0},          //
+    {0, 0, 0},             // 20
+    {2000, 0, 3000},       //
+    {1000, 0, 0},          //
+    {3000, 0, 2000},       //
+    {3000, 0, 2000},       //
+    {3000, 0, 0},          // 25
+    {5000, 0, 3000},       //
+    {5000, 0, 3000},       //
+    {5000, 0, 0},          //
+    {10000, 0, 7000},      //
+    {7000, 0, 5000},       // 30
+    {0, 0, 0},             //
+    {0, 0, 0},             //
+    {0, 0, 0},             //
+    {7000, 0, 5000},       //
+    {10000, 0, 7000},      // 35
+    {0, 50000000, 0},      // all heroes
+    {18000, 20000000, 0},  // beginner
+    {7000, 10000000, 0},   // droids
+    {7000, 10000000, 0},   // bugs
+};
+constexpr int PACK_DROIDS = 26, PACK_BUGS = 27;
+
+// Offers that run for a day or for thirty. Products and saved start times in the order speed,
+// half-price units, money, factory.
+struct XTimedOffers {
+  int iProducts[4];
+  int iHalfPrice;
+  float fGold, fGems, fBlackStones;
+  int iFactoryItems;
+};
+
+constexpr XTimedOffers c_XDailyOffers = {{38, 43, 41, 39}, 2, 6000000, 4500, 5000, 7};
+constexpr XTimedOffers c_XMonthlyOffers = {{31, 25, 33, 32}, 3, 8000000, 6000, 7000, 10};
+
+int Saturate(double value) { return static_cast<int>(std::clamp<double>(value, INT_MIN, INT_MAX)); }
+
+void AddTo(int& total, int amount) { total = Saturate(static_cast<double>(total) + amount); }
+
+CXGameUIShop* GetShop() {
+  CXRenderBattleUI* ui = GetBattleUI();
+  return ui != nullptr ? ui->m_pGameUIShop.get() : nullptr;
+}
+
+// The ship that the player's base flies in the running battle.
+int GetShipInUse() { return GetGameUIStage()->m_XBaseLevelIO[0][0].iLast; }
+
+std::string GetText(int table, int line) { return GetSystemFiles()->GetGameUIFileTXT(table, line); }
+
+void ShowNotice(const std::string& text, int style, const std::string& second = {}) {
+  auto popup = std::make_unique<CXGameUIPopUp>();
+  popup->m_iState = 3;
+  popup->SetMessage(text, style);
+  popup->m_strMessage2 = second;
+  GetBattleUI()->AddPopUp(std::move(popup));
+}
+
+void ShowDisappearing(const std::string& text) {
+  auto popup = std::make_unique<CXGameUIPopUp>();
+  popup->SetDisappear(text, 1);
+  GetBattleUI()->AddPopUp(std::move(popup));
+}
+
+void SendAmount(int selector, double amount) {
+  CXSystemBasic::GetInstPtr()->m_pXGameServer->OnSendGameServer(80, selector, Saturate(amount));
+}
+
+// One completed purchase on its way into the saves.
+class CXStoreGrant {
+ public:
+  CXStoreGrant(int product, const XPurchasePlace& place)
+      : m_iProduct(product),
+        m_XPlace(place),
+        m_Params(*CXGameUIParams::GetInstPtr()),
+        m_Game(*GetSave<CXFileIOGame>()),
+        m_GameExt(*GetSave<CXFileIOGameExt>()),
+        m_Equip(*GetSave<CXFileIOGameEquip>()),
+        m_Ships(*GetSave<CXFileIOBattleShip>()),
+        m_Options(*GetSave<CXFileIOOptions>()),
+        m_OptionsExt(*GetSave<CXFileIOOptionsExt>()),
+        m_Scene(*GetGameUIScene()),
+        m_Shop(*GetShop()) {}
+
+  void Grant();
+  void QueueBonus() const;
+
+ private:
+  void GrantGems();
+  void GrantGold();
+  int GrantBlackStones(int pack);
+  void AddPack(int row);
+  void GrantGamePack(int row);
+  void GrantSpeed();
+  void GrantTimedOffer(const XTimedOffers& offers, uint64_t (&startTimes)[4]);
+  void OpenFactory();
+  void GrantOpenPack(int row, int family, void (CXGameUIScene::*toDeck)(int, int));
+  void GrantNewDeck();
+
+  void GrantItem();
+  void GrantHero(int hero);
+  void GrantTool(int tool);
+  void GrantShip(int ship);
+  void GrantWeapon(int weapon);
+  void GrantFactoryItem(int item);
+  void GrantDroid(int droid);
+  void GrantBug(int bug);
+  void GrantDevil(int devil);
+  void GrantSuit(int suit);
+  void GrantCostume(int costume);
+  void GrantMechanic(int mechanic);
+
+  bool GrantUnit(int family, int unit, void (CXGameUIScene::*toDeck)(int, int));
+  void ShowLevelUp(float level);
+  void CountUp(int currency, float before, int amount);
+  int PackBonus(int amount) const;
+
+  struct XItemKind {
+    int iFirst, iLast;  // element ids
+    int iBase;          // element id of index 0
+    void (CXStoreGrant::*pGrant)(int);
+  };
+  static const XItemKind c_XItemKinds[];
+
+  const int m_iProduct;
+  const XPurchasePlace m_XPlace;
+  CXGameUIParams& m_Params;
+  CXFileIOGame& m_Game;
+  CXFileIOGameExt& m_GameExt;
+  CXFileIOGameEquip& m_Equip;
+  CXFileIOBattleShip& m_Ships;
+  CXFileIOOptions& m_Options;
+  CXFileIOOptionsExt& m_OptionsExt;
+  CXGameUIScene& m_Scene;
+  CXGameUIShop& m_Shop;
+  int m_iBonus[3] = {};  // by gift kind
+};
+
+void CXStoreGrant::Grant() {
+  const int p = m_iProduct;
+  if (p < 0 || p >= c_iProducts || p == PRODUCT_NOTHING) return;
+  if (p < PRODUCT_GOLD) return GrantGems();
+  if (p < PRODUCT_GAMEPACK) return GrantGold();
+
+  const int tab = m_XPlace.iShopTab;
+  const int card = m_XPlace.iShopSelect;
+  const bool packTab = tab == CXGameUIShop::kGamePacks;
+  if (p < PRODUCT_ALL_HEROES) {
+    if (packTab && card == CARD_OFFERS) {
+      return GrantTimedOffer(c_XMonthlyOffers, GetSave<CXFileIOGameParamsUint64>()->m_uPackMonthly);
+    }
+    const bool speedCard = packTab && card == CARD_SPEED && m_OptionsExt.m_iGameSpeed2XBought != 0;
+    if (tab == CXGameUIShop::kSpeed3X || speedCard) return GrantSpeed();
+    GrantGamePack(p - PRODUCT_GAMEPACK);
+    m_Shop.SetBuyPlayer(p);
+    m_Shop.SetBuySuits(p);
+    return;
+  }
+  if (p < PRODUCT_ITEM) {
+    GrantGamePack(p - PRODUCT_GAMEPACK);
+    m_Shop.SetBuyPlayer(p);
+    if (p == PRODUCT_ALL_HEROES) AddTo(m_OptionsExt.m_iAllHeroesPackCount, 1);
+    return;
+  }
+  if (p == PRODUCT_UNIFORM) {
+    m_OptionsExt.m_iUniform = 1;
+    return;
+  }
+
+  if (packTab && card == CARD_OFFERS) {
+    return GrantTimedOffer(c_XDailyOffers, GetSave<CXFileIOGameParamsUint64>()->m_uPackDaily);
+  }
+  if (packTab && card == CARD_DROIDS) {
+    return GrantOpenPack(PACK_DROIDS, kLevelDroids, &CXGameUIScene::SetBuyPlayerBattleSlotDroids);
+  }
+  if (packTab && card == CARD_BUGS) {
+    return GrantOpenPack(PACK_BUGS, kLevelBugs, &CXGameUIScene::SetBuyPlayerBattleSlotBugs);
+  }
+  if (!packTab && (m_XPlace.iNewDeck == 1 || m_XPlace.iNewDeck == 2)) return GrantNewDeck();
+  GrantItem();
+}
+
+void CXStoreGrant::QueueBonus() const {
+  CXGameUISingletons& singletons = *CXGameUISingletons::GetInstPtr();
+  for (int kind : {GIFT_GOLD, GIFT_GEMS, GIFT_BLACKSTONE}) {
+    if (m_iBonus[kind] == 0) continue;
+    const bool messaged = m_Params.m_iStoreMessage != 0 && kind != GIFT_BLACKSTONE;
+    singletons.AddGameUIGift(kind, m_iBonus[kind], messaged ? 5 : 4);
+    m_Scene.m_bGameServerGiftLocal = 1;
+  }
+}
+
+// The money bar runs from the old amount to the new one in thirty frames.
+void CXStoreGrant::CountUp(int currency, float before, int amount) {
+  m_Scene.m_fGetColonyBonus[currency][0] = before;
+  m_Scene.m_fGetColonyBonus[currency][1] = static_cast<float>(std::max(1, amount / 30));
+  m_Scene.m_iGetColonyBonusTick[currency] = 1;
+}
+
+int CXStoreGrant::PackBonus(int amount) const {
+  return static_cast<int>(int64_t{amount} * (m_Params.m_iEventCash != 0 ? 100 : 10) / 100);
+}
+
+void CXStoreGrant::GrantGems() {
+  const int gems = c_iGemPacks[m_iProduct] * m_Params.m_iCashMultiple;
+  CountUp(GIFT_GEMS, m_Game.m_fGems, gems);
+  platform::log("1. OnCompleteInApps %.2f gem", m_Game.m_fGems);
+  m_Game.m_fGems += gems;
+  platform::log("2. OnCompleteInApps %.2f gem", m_Game.m_fGems);
+  AddTo(m_Options.m_iInAppsGemsTotal, gems);
+  m_iBonus[GIFT_GEMS] = PackBonus(gems);
+
+  m_iBonus[GIFT_BLACKSTONE] = PackBonus(GrantBlackStones(m_iProduct));
+  SendAmount(246, gems);
+  SendAmount(251, m_Game.m_fGems);
+  SendAmount(253, m_Equip.m_fBlackStone);
+}
+
+void CXStoreGrant::GrantGold() {
+  const int pack = m_iProduct - PRODUCT_GOLD;
+  const int gold = c_iGoldPacks[pack] * m_Params.m_iCashMultiple;
+  CountUp(GIFT_GOLD, m_Game.m_fGold, gold);
+  platform::log("1. OnCompleteInApps %.2f gold", m_Game.m_fGold);
+  m_Game.m_fGold += gold;
+  platform::log("2. OnCompleteInApps %.2f gold", m_Game.m_fGold);
+  AddTo(m_Options.m_iInAppsGoldTotal, gold);
+  m_iBonus[GIFT_GOLD] = PackBonus(gold);
+
+  m_iBonus[GIFT_BLACKSTONE] = PackBonus(GrantBlackStones(pack));
+  SendAmount(245, gold);
+  SendAmount(247, m_Game.m_fGold);
+  SendAmount(253, m_Equip.m_fBlackStone);
+}
+
+int CXStoreGrant::GrantBlackStones(int pack) {
+  const int stones = c_iBlackStones[pack] * m_Params.m_iCashMultiple;
+  if (stones == 0) return 0;
+  const float before = m_Equip.m_fBlackStone;
+  CountUp(GIFT_BLACKSTONE, before, stones);
+  m_Equip.m_fBlackStone += stones;
+  platform::log("%d. XFileIO->m_pXFileIOGameEquip->GetClass()->m_fBlackStone = %.2f, %.2f",
+                m_iProduct < PRODUCT_GOLD ? 1 : 2, before, m_Equip.m_fBlackStone);
+  return stones;
+}
+
+void CXStoreGrant::AddPack(int row) {
+  const XGamePack& pack = c_XGamePacks[row];
+  m_Game.m_fGems += pack.iGems;
+  m_Game.m_fGold += pack.iGold;
+  m_Equip.m_fBlackStone += pack.iBlackStones;
+  AddTo(m_Options.m_iInAppsGemsTotal, pack.iGems);
+  AddTo(m_Options.m_iInAppsGoldTotal, pack.iGold);
+}
+
+void CXStoreGrant::GrantGamePack(int row) {
+  AddPack(row);
+  m_iBonus[GIFT_GEMS] = c_XGamePacks[row].iGems / 10;  // the cash event leaves these alone
+  m_iBonus[GIFT_GOLD] = c_XGamePacks[row].iGold / 10;
+}
+
+void CXStoreGrant::GrantSpeed() {
+  int hours = 3;
+  if (m_iProduct == PRODUCT_SPEED_12H) hours = 12;
+  if (m_iProduct == PRODUCT_SPEED_48H) hours = 48;
+  AddTo(m_OptionsExt.m_iGameSpeed3XSeconds, hours * 3600);
+  m_OptionsExt.m_iGameSpeed2XBought = 1;
+}
+
+void CXStoreGrant::GrantTimedOffer(const XTimedOffers& offers, uint64_t (&startTimes)[4]) {
+  const int* product =
+      std::find(std::begin(offers.iProducts), std::end(offers.iProducts), m_iProduct);
+  const int offer = static_cast<int>(product - offers.iProducts);
+  const long long time = platform::now();
+  platform::log(&offers == &c_XMonthlyOffers ? "2. 월간 상품, %d, %lld" : "1. 특별 상품, %d, %lld",
+                m_iProduct, time);
+  if (offer < 4) startTimes[offer] = static_cast<uint64_t>(time);
+  if (offer == 1) m_Shop.GamePackMineral(offers.iHalfPrice, 0);
+  if (offer == 2) m_Shop.GamePackGold(offers.fGold, offers.fGems, offers.fBlackStones, 0);
+  if (offer == 3) {
+    m_Shop.GamePackFactory(offers.iFactoryItems, 0);
+    OpenFactory();
+  }
+  StoreSave<CXFileIOGameParamsUint64>();
+}
+
+// Leads from the shop to the new items on the factory screen.
+void CXStoreGrant::OpenFactory() {
+  if (m_Scene.m_iMenuFactory != 0) return;
+  m_Shop.Reset();
+  m_Scene.m_iMenuFactory = 1;
+  m_Scene.SetMiniShopSelectSave();
+  m_Scene.m_iMenuList = 1;
+  m_Scene.m_iMiniShopSelectID = m_Scene.m_iLastSelectID[kSelectFactory];
+}
+
+void CXStoreGrant::GrantOpenPack(int row, int family, void (CXGameUIScene::*toDeck)(int, int)) {
+  AddPack(row);
+  for (int unit = 0; unit < 10; ++unit) GrantUnit(family, unit, toDeck);
+}
+
+void CXStoreGrant::GrantNewDeck() {
+  if (m_XPlace.iNewDeck == 1) {
+    m_OptionsExt.m_iNewDeckStage = std::max(3, m_OptionsExt.m_iNewDeckStage);
+    m_OptionsExt.m_iNewDeck01 = 1;
+  } else {
+    m_OptionsExt.m_iNewDeck02 = 1;
+    m_Scene.ResetNewDeckPosition();
+    m_Scene.m_iDeckBPreview = 0;
+  }
+  m_Shop.m_iInAppPurpose = 0;
+  if (m_Scene.m_bPause != 0) ShowDisappearing(GetText(3, 1));
+  ShowDisappearing(GetText(7, 23));
+}
+
+const CXStoreGrant::XItemKind CXStoreGrant::c_XItemKinds[] = {
+    {99, 156, 99, &CXStoreGrant::GrantHero},
+    {158, 192, 158, &CXStoreGrant::GrantTool},
+    {194, 205, 194, &CXStoreGrant::GrantShip},
+    {207, 218, 207, &CXStoreGrant::GrantWeapon},
+    {239, 243, 225, &CXStoreGrant::GrantFactoryItem},
+    {327, 328, 319, &CXStoreGrant::GrantDroid},
+    {340, 341, 332, &CXStoreGrant::GrantBug},
+    {353, 359, 345, &CXStoreGrant::GrantDevil},
+    {100145, 100171, 100145, &CXStoreGrant::GrantSuit},
+    {120000, 120041, 120000, &CXStoreGrant::GrantCostume},
+    {140000, 140011, 140000, &CXStoreGrant::GrantMechanic},
+};
+
+void CXStoreGrant::GrantItem() {
+  platform::log("CXIDInAppPurchase::ID_STR_ITEM1001, %d", m_iProduct);
+  const int element = m_XPlace.iElement;
+  for (const XItemKind& kind : c_XItemKinds) {
+    if (element >= kind.iFirst && element <= kind.iLast) (this->*kind.pGrant)(element - kind.iBase);
+  }
+  m_iBonus[GIFT_GEMS] =
+      m_iProduct == PRODUCT_ITEM_299 ? 800 : 400 * (m_iProduct - PRODUCT_ITEM + 1);
+}
+
+// False when the player has the unit already.
+bool CXStoreGrant::GrantUnit(int family, int unit, void (CXGameUIScene::*toDeck)(int, int)) {
+  XPlayerLevelIO& record = m_GameExt.m_XPlayerLevelIO[family][unit];
+  if (record.bBuy != 0) return false;
+  record.bBuy = 1;
+  (m_Scene.*toDeck)(unit, 1);
+  return true;
+}
+
+void CXStoreGrant::ShowLevelUp(float level) {
+  m_Scene.m_iConfirmLevelUp = m_XPlace.iElement;
+  m_Scene.m_fConfirmLevelUp = level;
+}
+
+void CXStoreGrant::GrantHero(int hero) {
+  if (GrantUnit(kLevelHeroes, hero, &CXGameUIScene::SetBuyPlayerBattleSlotHeroes)) return;
+  XPlayerLevelIO& record = m_GameExt.m_XPlayerLevelIO[kLevelHeroes][hero];
+  record.fLV += 1;
+  GetSave<CXFileIOGameMaxLV>()->m_XUnitMaxLV[0][hero].iExtraLV += 1;
+  StoreSave<CXFileIOGameMaxLV>();
+  ShowLevelUp(record.fLV);
+}
+
+void CXStoreGrant::GrantTool(int tool) {
+  XPlayerLevelIO& record = m_Game.m_XBaseLevelIO[tool];
+  if (record.bBuy == 0) return;
+  record.fLV += 1;
+  GetSave<CXFileIOGameMaxLV>()->m_XItemMaxLV[0][tool].iExtraLV += 1;
+  StoreSave<CXFileIOGameMaxLV>();
+  ShowLevelUp(record.fLV);
+  if (tool == 0) CXGameUIPlayer::ResetBattleShipLV(m_Scene.m_pXBase[0], record.fLV, GetShipInUse());
+}
+
+void CXStoreGrant::GrantShip(int ship) {
+  XPlayerLevelIO& record = m_Ships.m_XShipLevelIO[ship];
+  if (record.bBuy == 0) {
+    record.bBuy = 1;
+    m_Ships.m_iShipIndex = ship;
+    return;
+  }
+  record.fLV += 1;
+  m_Ships.m_XShipMaxLV[ship].fLV += 1;
+  ShowLevelUp(record.fLV);
+  if (ship == GetShipInUse()) {
+    CXGameUIPlayer::ResetBattleShipLV(m_Scene.m_pXBase[0], record.fLV, ship);
+  }
+}
+
+void CXStoreGrant::GrantWeapon(int weapon) {
+  const int ship = std::clamp(m_XPlace.iShip - 194, 0, 63);
+  const int slot = std::min(weapon, 7);
+  XPlayerLevelIO& record = m_Ships.m_XShipLevelIO[ship];
+  if (record.bBuy == 0) return;
+  record.XParts[slot].fLV += 1;
+  m_Ships.m_XShipMaxLV[ship].XParts[slot].fLV += 1;
+  ShowLevelUp(record.XParts[slot].fLV);
+}
+
+void CXStoreGrant::GrantFactoryItem(int item) {
+  constexpr int c_iCounts[] = {22, 20, 15, 10, 10};  // items 239 to 243
+  XGameItemStock& stock = m_Game.m_XFactoryItemIO[item];
+  AddTo(stock.iCount, c_iCounts[item - 14]);
+  stock.bOwned = 1;
+  if (m_Scene.m_iBattleVSmodeTeam != 0) m_Params.m_XBattleFactoryItem[0][item].bOwned = 1;
+}
+
+void CXStoreGrant::GrantDroid(int droid) {
+  GrantUnit(kLevelDroids, droid, &CXGameUIScene::SetBuyPlayerBattleSlotDroids);
+}
+
+void CXStoreGrant::GrantBug(int bug) {
+  GrantUnit(kLevelBugs, bug, &CXGameUIScene::SetBuyPlayerBattleSlotBugs);
+}
+
+void CXStoreGrant::GrantDevil(int devil) {
+  GrantUnit(kLevelDevils, std::min(devil, 13), &CXGameUIScene::SetBuyPlayerBattleSlotDevils);
+}
+
+void CXStoreGrant::GrantSuit(int suit) { m_Equip.m_XGameEquipItems[0][suit].bBuy = 1; }
+
+void CXStoreGrant::GrantMechanic(int mechanic) { m_Equip.m_XGameEquipItems[1][mechanic].bBuy = 1; }
+
+// Each hero has two costumes, the plain look first. The new one is put on.
+void CXStoreGrant::GrantCostume(int costume) {
+  const int hero = std::clamp(m_XPlace.iHero - 99, 0, 127);
+  XCostumeIO(&costumes)[64] = GetSave<CXFileIOCostumeEquip>()->m_XCostumeEquip[0][hero].XCostume;
+  costumes[costume % 2].bBuy = 1;
+  XPlayerPartIO& worn = m_GameExt.m_XPlayerLevelIO[kLevelHeroes][hero].XParts[ID_PARTS06];
+  worn.fValue = costumes[1].bBuy != 0 ? 1.0f : 0.0f;
+  worn.fLV = static_cast<float>(costume % 2);
+  StoreSave<CXFileIOCostumeEquip>();
+}
+
+XPurchasePlace TakeCurrentPlace() {
+  XPurchasePlace place;
+  if (CXGameUIShop* shop = GetShop()) {
+    place.iShopTab = shop->m_iShopTab;
+    place.iShopSelect = shop->m_iEventPackID;
+    // Taken along, for a deck that is not paid for must not replace the next item bought.
+    place.iNewDeck = std::exchange(shop->m_iInAppPurpose, 0);
+  }
+  if (CXGameUIScene* scene = GetGameUIScene()) {
+    place.iElement = scene->m_iMiniShopSelectID;
+    place.iHero = scene->m_iSelectID[kSelectHero];
+    place.iShip = scene->m_iLastSelectID[kSelectBattleShip];
+  }
+  return place;
+}
+
+}  // namespace
+
+void CXGameUIParams::SetNameOrderID(int product, std::string& name, std::string& price) {
+  if (product < 0 || product >= static_cast<int>(std::size(c_XProducts))) return;
+  price = c_XProducts[product].strPrice;
+  if (name.empty()) name = c_XProducts[product].strName;
+}
+
+void CXGameUIParams::OnRequestInApps(int product) { OnRequestInApps(product, TakeCurrentPlace()); }
+
+void CXGameUIParams::OnRequestInApps(int product, const XPurchasePlace& place) {
+  m_mapPurchasePlaces[product] = place;
+}
+
+void CXGameUIParams::OnBuyInApps(int product) {
+  if (product < 0 || product == m_iInAppProductIndex) return;
+  if (m_iInAppProductIndex < 0) {
+    m_iInAppProductIndex = product;
+  } else if (std::find(m_vecInAppProducts.begin(), m_vecInAppProducts.end(), product) ==
+             m_vecInAppProducts.end()) {
+    m_vecInAppProducts.push_back(product);
+  }
+}
+
+void CXGameUIParams::OnResetInApps() {
+  m_iInAppProductIndex = -1;
+  if (m_vecInAppProducts.empty()) return;
+  m_iInAppProductIndex = m_vecInAppProducts.front();
+  m_vecInAppProducts.erase(m_vecInAppProducts.begin());
+}
+
+void CXGameUIParams::OnCompleteInApps() {
+  const int product = m_iInAppProductIndex;
+  m_iCashMultiple = std::max(m_iCashMultiple, 1);
+
+  const auto remembered = m_mapPurchasePlaces.extract(product);
+  CXStoreGrant grant(product, remembered ? remembered.mapped() : TakeCurrentPlace());
+  grant.Grant();
+
+  // The first purchase, small packs aside, ends the banner ads and says so.
+  CXFileIOOptions& options = *GetSave<CXFileIOOptions>();
+  const bool smallPack = product == PRODUCT_GEMS || product == PRODUCT_GOLD;
+  if ((!smallPack || m_iPremiumPack != 0) && options.m_iAdsFree == 0) {
+    ShowNotice(GetText(7, 8), 1, GetText(7, 17));
+    options.m_iAdsFree = 1;
+  }
+  GetSave<CXFileIOOptionsExt>()->m_iPendingProduct = 0;
+
+  StoreSave<CXFileIOGame>();
+  StoreSave<CXFileIOGameExt>();
+  StoreSave<CXFileIOOptions>();
+  StoreSave<CXFileIOGameEquip>();
+  StoreSave<CXFileIOBattleShip>();
+  StoreSave<CXFileIOOptionsExt>();
+  if (CCNetwork* network = GetNetwork()) {
+    XGameServerUpdate update;
+    update.m_iSendMode = 1;
+    network->OnPost(120, &update);
+  }
+  grant.QueueBonus();
+  CXGameUISingletons::GetInstPtr()->SetGameAlertIcon();
+}
+
+void CXGameUIParams::OnEarnOfferwall(int gems) {
+  if (m_iOfferwallEarned == 0 && gems > 0) m_iOfferwallEarned = gems;
+}
+
+void CXGameUIParams::OnGrantOfferwall() {
+  if (m_iOfferwallEarned != 0) OnCompleteOfferwall(std::exchange(m_iOfferwallEarned, 0));
+}
+
+void CXGameUIParams::OnCompleteOfferwall(int gems) {
+  if (m_iOfferwallDone != 0) return;
+  ShowNotice(
+      "You've just earned Free Gems. \n" + CXSystemFiles::GetComma(static_cast<uint64_t>(gems)), 0);
+  CXFileIOGame& game = *GetSave<CXFileIOGame>();
+  platform::log("1. OnCompleteOfferwall %.2f", game.m_fGems);
+  game.m_fGems += gems;
+  platform::log("2. OnCompleteOfferwall %.2f", game.m_fGems);
+  StoreSave<CXFileIOGame>();
+  StoreSave<CXFileIOGameExt>();
+  m_iOfferwallDone = 1;
+}
