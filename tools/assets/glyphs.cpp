@@ -1,0 +1,47 @@
+#include "glyphs.h"
+
+#include "sheet.h"
+
+namespace {
+
+constexpr int columns = 26, cellHeight = 42, size = 37, outline = 3;
+const std::string letters =
+    "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789.,!\"?-:/+$%&";
+
+struct Font {
+  const char *name, *colour;
+  int cellWidth;
+  bool described;  // the others use the description of one with equal cells
+};
+constexpr Font fonts[] = {{"ui_font01", "white", 38, true},
+                          {"ui_font02", "yellow", 39, true},
+                          {"ui_font03", "red", 39, false},
+                          {"ui_font04", "lime", 39, false},
+                          {"ui_font05", "white", 38, true}};
+
+Sheet describe(int cellWidth) {
+  Sheet sheet{columns * cellWidth, 3 * cellHeight, {}};
+  for (size_t i = 0; i < letters.size(); ++i) {
+    int x = i % columns * cellWidth, y = i / columns * cellHeight;
+    Frame frame;
+    frame.modules = {{{x, y, x + cellWidth, y + cellHeight}, -cellWidth / 2, -cellHeight}};
+    sheet.animations.push_back({300, {frame}});
+  }
+  return sheet;
+}
+
+}  // namespace
+
+void writeGlyphs(const std::filesystem::path& folder, const Art& art, Captions& captions) {
+  for (const Font& font : fonts) {
+    Picture texture(columns * font.cellWidth, 3 * cellHeight);
+    for (size_t i = 0; i < letters.size(); ++i) {
+      Picture letter = captions.draw(letters.substr(i, 1), size, art.colour(font.colour), outline);
+      texture.lay(letter, i % columns * font.cellWidth + (font.cellWidth - letter.width()) / 2,
+                  i / columns * cellHeight + (cellHeight - letter.height()) / 2);
+    }
+    texture.save(folder / (std::string(font.name) + ".png"));
+    if (font.described)
+      writeSheet(folder / (std::string(font.name) + ".sdf"), describe(font.cellWidth));
+  }
+}

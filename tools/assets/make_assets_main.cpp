@@ -1,0 +1,69 @@
+// Writes the whole set of sample assets: make_assets DESCRIPTIONS OUT FONT
+#include <SDL_image.h>
+
+#include <cstdio>
+#include <exception>
+
+#include "art.h"
+#include "battlefield.h"
+#include "captions.h"
+#include "glyphs.h"
+#include "jobs.h"
+#include "rig.h"
+#include "scenery.h"
+#include "skin.h"
+#include "sounds.h"
+#include "texts.h"
+#include "ui.h"
+#include "units.h"
+
+namespace {
+
+// Bases and battle ships: a line each of `ship SHEET rig ...`.
+void writeShips(const std::filesystem::path& from, const std::filesystem::path& out,
+                const Rigs& rigs, const Art& art, Jobs& jobs) {
+  constexpr int animations = 49;
+  for (const Line& line : readLines(from)) {
+    jobs.add([line, out, &rigs, &art] {
+      drawSkin(line, rigs, art).save(out / (line.word(1) + ".png"));
+      writeSheet(out / (line.word(1) + ".sdf"), rigs.sheet(line.after("rig", "fort"), animations));
+    });
+  }
+}
+
+}  // namespace
+
+int main(int count, char** words) try {
+  if (count != 4) {
+    std::fputs("make_assets DESCRIPTIONS OUT FONT\n", stderr);
+    return 1;
+  }
+  std::filesystem::path from = words[1], out = words[2];
+  std::filesystem::create_directories(out);
+  IMG_Init(IMG_INIT_PNG);
+  Art art(from / "art");
+  Rigs rigs(from / "rigs.txt", from / "poses.txt");
+  Units units(from / "units.txt", art, rigs);
+  Rigs shipRigs(from / "ship_rigs.txt", from / "ship_poses.txt");
+  Captions captions(words[3]);
+  UiSheets ui(from / "ui", art, captions);
+  Scenery scenery(from / "scenery.txt", art);
+  Jobs jobs;
+  scenery.write(out, jobs);
+  writeSounds(from / "sounds.txt", out, jobs);
+  jobs.add([&] { writeGlyphs(out, art, captions); });
+  jobs.add([&] {
+    Texts(from / "texts").write(out);
+    writeBattlefield(from / "map.txt", out / "tile_stage01.txt");
+    std::filesystem::copy(from / "plain", out,
+                          std::filesystem::copy_options::recursive |
+                              std::filesystem::copy_options::overwrite_existing);
+  });
+  ui.write(out, jobs);
+  units.write(out, jobs);
+  writeShips(from / "ships.txt", out, shipRigs, art, jobs);
+  jobs.run();
+} catch (const std::exception& error) {
+  std::fprintf(stderr, "make_assets: %s\n", error.what());
+  return 1;
+}

@@ -1,0 +1,53 @@
+#include "picture.h"
+
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+Picture::Picture(int width, int height)
+    : surface_(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32)) {
+  if (!surface_) throw std::runtime_error(SDL_GetError());
+}
+
+Picture::Picture(SDL_Surface* owned) {
+  std::unique_ptr<SDL_Surface, Free> given(owned);
+  if (!given) throw std::runtime_error(SDL_GetError());
+  if (given->format->format == SDL_PIXELFORMAT_RGBA32) {
+    surface_ = std::move(given);
+  } else {
+    surface_.reset(SDL_ConvertSurfaceFormat(given.get(), SDL_PIXELFORMAT_RGBA32, 0));
+  }
+}
+
+Picture Picture::load(const std::filesystem::path& file) {
+  return Picture(IMG_Load(file.c_str()));
+}
+
+void Picture::save(const std::filesystem::path& file) const {
+  if (IMG_SavePNG(surface_.get(), file.c_str()) != 0) throw std::runtime_error(SDL_GetError());
+}
+
+void Picture::lay(const Picture& other, int x, int y) {
+  int right = std::min(width(), x + other.width()), bottom = std::min(height(), y + other.height());
+  for (int v = std::max(0, y); v < bottom; ++v) {
+    for (int u = std::max(0, x); u < right; ++u) {
+      const uint8_t* from = other.at(u - x, v - y);
+      uint8_t* to = at(u, v);
+      int over = from[3] * 255, under = to[3] * (255 - from[3]), sum = over + under;
+      if (from[3] == 0) continue;
+      for (int i = 0; i < 3; ++i) to[i] = (from[i] * over + to[i] * under + sum / 2) / sum;
+      to[3] = (sum + 127) / 255;
+    }
+  }
+}
+
+Picture drawSvg(const std::string& shapes, const std::string& definitions, int width, int height) {
+  std::string size = std::to_string(width) + "\" height=\"" + std::to_string(height);
+  std::string text = "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + size + "\"><defs>" +
+                     definitions + "</defs>" + shapes + "</svg>";
+  SDL_RWops* source = SDL_RWFromConstMem(text.data(), static_cast<int>(text.size()));
+  SDL_Surface* drawn = IMG_LoadSVG_RW(source);
+  SDL_RWclose(source);
+  return Picture(drawn);
+}

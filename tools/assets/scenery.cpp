@@ -1,0 +1,150 @@
+#include "scenery.h"
+
+#include <cmath>
+#include <cstdio>
+
+#include "sheet.h"
+
+namespace {
+
+constexpr int width = 1024;     // the last column of a texture is never drawn
+constexpr int tile = width - 1;
+constexpr int farHeight = 700, farAbove = 620;    // above the ground line
+constexpr int nearHeight = 500, nearAbove = 160;
+constexpr int frontHeight = 120, frontAbove = 30;
+
+std::string number(double value) {
+  char text[32];
+  std::snprintf(text, sizeof text, "%.1f", value);
+  return text;
+}
+
+// A ridge whose ends meet: waves that fit the tile a whole number of times.
+std::string ridge(double y, double height, int seed, const std::string& fill, int bottom) {
+  std::string path = "M0 " + std::to_string(bottom);
+  for (int x = 0; x <= width; x += 16) {
+    double t = 2 * M_PI * std::min(x, tile) / tile;
+    double h = std::sin(2 * t + seed) * 0.55 + std::sin(3 * t + seed * 2.3) * 0.3 +
+               std::sin(7 * t + seed * 1.7) * 0.15;
+    path += " L" + std::to_string(x) + " " + number(y - height * (h + 1) / 2);
+  }
+  return "<path d=\"" + path + " L" + std::to_string(width) + " " + std::to_string(bottom) +
+         " Z\" fill=\"" + fill + "\"/>";
+}
+
+std::string band(double y, double height, const std::string& fill, double alpha = 1) {
+  return "<rect x=\"0\" y=\"" + number(y) + "\" width=\"" + std::to_string(width) + "\" height=\"" +
+         number(height) + "\" fill=\"" + fill + "\" fill-opacity=\"" + number(alpha) + "\"/>";
+}
+
+std::string upright(const std::string& name, const std::string& top, const std::string& bottom) {
+  return "<linearGradient id=\"" + name + "\" x1=\"0%\" y1=\"0%\" x2=\"0%\" y2=\"100%\"><stop offset=\"0\" "
+         "stop-color=\"" + top + "\"/><stop offset=\"1\" stop-color=\"" + bottom + "\"/></linearGradient>";
+}
+
+// The same for every build: a small generator with a fixed start.
+class Dice {
+ public:
+  explicit Dice(int seed) : state_(seed * 7919u + 17u) {}
+  double roll(double from, double to) {
+    state_ = state_ * 1664525u + 1013904223u;
+    return from + (to - from) * (state_ >> 8) / double(1u << 24);
+  }
+
+ private:
+  unsigned state_;
+};
+
+void save(const std::filesystem::path& folder, const std::string& name, const Picture& picture,
+          int above) {
+  picture.save(folder / (name + ".png"));
+  Frame frame;
+  frame.hit = {0, -above, tile, picture.height() - above};
+  frame.modules = {{{0, 0, tile, picture.height()}, 0, -above}};
+  writeSheet(folder / (name + ".sdf"),
+             {width, picture.height(), {{300, {frame}}, {300, {frame}}}});
+}
+
+}  // namespace
+
+std::string Scenery::definitions(const Line& set) const {
+  Art::Fills fills = {{"leaf", set.after("leaf", "green")},
+                      {"bark", set.after("bark", "wood")},
+                      {"stone-c", set.after("stone", "steel")}};
+  std::string soil = set.after("soil", "#9a6a45");
+  return art_.gradients(fills) + upright("sky-fall", set.after("sky", ""), set.after("glow", "")) +
+         upright("soil-fall", soil, mixColours(soil, "#2a2138", 0.55));
+}
+
+// Things side by side at uneven distances, clear of the tile's ends.
+std::string Scenery::row(const std::string& names, int seed, double y, double scale,
+                         double spread) const {
+  std::vector<std::string> things = split(names, ',');
+  Dice dice(seed);
+  std::string shapes;
+  double step = (tile - 2 * spread) / things.size();
+  for (size_t i = 0; i < things.size(); ++i) {
+    double x = spread + step * (i + dice.roll(0.2, 0.8));
+    shapes += place(art_.group(things[(i + seed) % things.size()]), x, y + dice.roll(-8, 8),
+                    scale * dice.roll(0.85, 1.15));
+  }
+  return shapes;
+}
+
+Picture Scenery::far(const Line& set, int look) const {
+  int seed = set.whole(1) + look * 5;
+  std::string mountain = set.after("mountain", ""), hill = set.after("hill", "");
+  std::string shapes = band(0, farAbove, "url(#sky-fall)") +
+                       row(set.after("above", "cloud"), seed, 250, 1, 140) +
+                       ridge(farAbove - 40, 190, 1, mixColours(mountain, set.after("glow", ""), 0.35), farHeight) +
+                       ridge(farAbove - 20, 120, 4, mountain, farHeight) +
+                       row(set.after("far", "tree"), seed + 2, farAbove - 34, 0.8, 70) +
+                       ridge(farAbove + 8, 60, 2, hill, farHeight);
+  return drawSvg(shapes, definitions(set), width, farHeight);
+}
+
+Picture Scenery::near(const Line& set, int look) const {
+  int seed = set.whole(1) * 3 + look * 7;
+  std::string grass = set.after("grass", ""), road = set.after("road", "");
+  std::string dark = mixColours(grass, "#2a2138", 0.25), line = mixColours(road, "#2a2138", 0.22);
+  std::string shapes = ridge(nearAbove - 62, 16, 3, dark, nearAbove) +
+                       row(set.after("near", "bush"), seed, nearAbove - 58, 0.75, 60) +
+                       ridge(nearAbove - 50, 10, 5, grass, nearAbove + 60) +
+                       ridge(nearAbove - 22, 6, 2, line, nearAbove + 60) +
+                       ridge(nearAbove - 17, 6, 2, road, nearAbove + 60) +
+                       ridge(nearAbove + 46, 6, 6, line, nearHeight) +
+                       ridge(nearAbove + 51, 6, 6, grass, nearHeight) +
+                       ridge(nearAbove + 88, 12, 1, dark, nearHeight) +
+                       ridge(nearAbove + 98, 12, 1, "url(#soil-fall)", nearHeight);
+  Dice dice(seed);
+  for (int i = 0; i < 26; ++i) {
+    double x = dice.roll(30, tile - 30), y = nearAbove + dice.roll(120, 320), r = dice.roll(4, 14);
+    shapes += "<ellipse cx=\"" + number(x) + "\" cy=\"" + number(y) + "\" rx=\"" + number(r * 1.5) +
+              "\" ry=\"" + number(r) + "\" fill=\"#ffffff\" fill-opacity=\"0.1\"/>";
+  }
+  for (int i = 0; i < 14; ++i) {
+    double x = dice.roll(30, tile - 30), y = nearAbove + dice.roll(-8, 36);
+    shapes += "<ellipse cx=\"" + number(x) + "\" cy=\"" + number(y) + "\" rx=\"" +
+              number(dice.roll(4, 16)) + "\" ry=\"2.6\" fill=\"" + line + "\"/>";
+  }
+  return drawSvg(shapes, definitions(set), width, nearHeight);
+}
+
+Picture Scenery::front(const Line& set) const {
+  std::string names = set.after("front", "bush");
+  std::string shapes = row(names + "," + names, set.whole(1), frontHeight - 6, 0.9, 80);
+  return drawSvg(shapes, definitions(set), width, frontHeight);
+}
+
+void Scenery::write(const std::filesystem::path& folder, Jobs& jobs) const {
+  for (const Line& set : sets_) {
+    char name[32];
+    std::snprintf(name, sizeof name, "backgnd%02d_", set.whole(1));
+    std::string start = name;
+    jobs.add([=, this, &set] { save(folder, start + "01", far(set, 0), farAbove); });
+    jobs.add([=, this, &set] { save(folder, start + "02", near(set, 0), nearAbove); });
+    jobs.add([=, this, &set] { save(folder, start + "03", far(set, 1), farAbove); });
+    jobs.add([=, this, &set] { save(folder, start + "04", near(set, 1), nearAbove); });
+    jobs.add([=, this, &set] { save(folder, start + "05", front(set), frontAbove); });
+  }
+}

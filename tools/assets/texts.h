@@ -1,0 +1,26 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+// The texts that the game shows: tables of lines, one block for every language. The descriptions
+// hold a line each of "table:line text"; what a language lacks is taken from the first.
+class Texts {
+ public:
+  explicit Texts(const std::filesystem::path& folder);
+  void write(const std::filesystem::path& folder) const;
+
+ private:
+  using Lines = std::map<int, std::string>;
+  struct Table {
+    std::string file;
+    int lines = 0;
+  };
+  void readLanguage(const std::filesystem::path& file, std::map<int, Lines>& tables);
+  std::string line(size_t language, int table, int number) const;
+
+  std::map<int, Table> tables_;
+  std::vector<std::map<int, Lines>> languages_;
+};

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "art.h"
+#include "atlas.h"
+#include "captions.h"
+#include "jobs.h"
+#include "words.h"
+
+// The sheets of buttons, panels, icons and effects. A description lists for each frame what it is
+// put together from, one thing over the other (the words are explained at the top of battle.txt).
+class UiSheets {
+ public:
+  UiSheets(const std::filesystem::path& folder, const Art& art, Captions& captions);
+  void write(const std::filesystem::path& folder, Jobs& jobs) const;
+
+ private:
+  struct FrameText {
+    int animation, frame;
+    Line line;
+    size_t first;  // the word where the drawing begins
+  };
+  struct Description {
+    std::string name;
+    int animations = 1;
+    std::map<int, int> delays;
+    std::vector<FrameText> frames;
+  };
+  // The fill of a gauge: the game stretches and cuts the whole texture.
+  struct Gauge {
+    std::string name, colour;
+    int width, height;
+  };
+  void read(const std::filesystem::path& file);
+  void readFrames(const Line& line, Description& sheet) const;
+  void write(const std::filesystem::path& folder, const Description& sheet) const;
+  void write(const std::filesystem::path& folder, const Gauge& gauge) const;
+
+  const Art& art_;
+  Captions& captions_;
+  std::vector<Description> sheets_;
+  std::vector<Gauge> gauges_;
+};

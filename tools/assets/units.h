@@ -1,0 +1,50 @@
+#pragma once
+
+#include <array>
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "art.h"
+#include "jobs.h"
+#include "rig.h"
+
+// One attack of a unit: how the figure moves, in which frames its blow lands, and the last frame in
+// which the game's rules for this unit do something.
+struct Blow {
+  std::string style;
+  std::vector<int> hits;  // empty: the unit shoots, the shot strikes
+  int end = 2;
+};
+
+// One kind of fighting unit. Its sheet and its stat record both come from here, so that boxes,
+// distances and frames agree.
+struct Unit {
+  std::string family;  // hero, droid, bug, devil, foe
+  int id = 0;          // within its family's stat table
+  std::string sheet;   // texture and description; empty: it uses another unit's
+  Line line;           // the words that describe looks and numbers
+  std::array<Blow, 3> blows;
+
+  double scale() const { return line.after("size", 1.0); }
+  double reach() const { return line.after("reach", 190.0); }
+};
+
+class Units {
+ public:
+  Units(const std::filesystem::path& file, const Art& art, const Rigs& rigs);
+
+  void write(const std::filesystem::path& folder, Jobs& jobs) const;
+  const std::vector<Unit>& all() const { return units_; }
+
+ private:
+  Unit read(const Line& line) const;
+  Sheet sheet(const Unit& unit) const;
+  Animation attack(const Unit& unit, const Blow& blow) const;
+  std::string record(const Unit& unit) const;
+  std::string table(bool heroes) const;
+
+  const Art& art_;
+  const Rigs& rigs_;
+  std::vector<Unit> units_;
+};
