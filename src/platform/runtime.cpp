@@ -1,9 +1,13 @@
 #include "platform/runtime.h"
 
 #include <SDL.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include <algorithm>
 #include <chrono>
+#include <cstdlib>
 #include <deque>
 #include <map>
 #include <mutex>
@@ -239,6 +243,17 @@ int rendererIndex() {
   return -1;
 }
 
+// The software driver takes and returns several megabytes in every frame. Left to itself the C
+// library gives them back to the system each time, which doubles the time of a frame.
+void keepMemory() {
+#ifdef __GLIBC__
+  constexpr int megabyte = 1 << 20;
+  mallopt(M_MMAP_THRESHOLD, 32 * megabyte);
+  mallopt(M_TRIM_THRESHOLD, 256 * megabyte);
+  mallopt(M_TOP_PAD, 16 * megabyte);
+#endif
+}
+
 }  // namespace
 
 struct Runtime::Impl {
@@ -246,6 +261,7 @@ struct Runtime::Impl {
 };
 
 Runtime::Runtime(Settings settings) : m_impl(std::make_unique<Impl>()) {
+  keepMemory();
   State& s = m_impl->state;
   s.settings = std::move(settings);
   if (s.settings.assets.empty()) s.settings.assets = programFolder() + "assets";
@@ -373,6 +389,7 @@ std::string programFolder() {
 }
 
 bool hasDisplay() {
+  if (std::getenv("DISPLAY") == nullptr && std::getenv("WAYLAND_DISPLAY") == nullptr) return false;
   if (SDL_VideoInit(nullptr) != 0) return false;
   const std::string_view driver = SDL_GetCurrentVideoDriver();
   SDL_VideoQuit();
