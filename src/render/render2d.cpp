@@ -99,10 +99,10 @@ void CXRender2D::DrawRectLine(float x, float y, float w, float h, const PVRTVec4
 void CXRender2D::DrawRectGradient(float x, float y, float w, float h, const PVRTVec4& from,
                                   const PVRTVec4& to, const XRenderDESC* desc) {
   const float height = std::max(h, 1.0f);
-  for (float row = 0; row < height; ++row) {
-    PVRTVec4 colour = from + (to - from + 1.0f) * (row / height);
+  for (int row = 0; static_cast<float>(row) < height; ++row) {
+    PVRTVec4 colour = from + (to - from + 1.0f) * (static_cast<float>(row) / height);
     colour.a = to.a;
-    DrawRect(x, y + row, w, 1, colour / 255.0f, desc);
+    DrawRect(x, y + static_cast<float>(row), w, 1, colour / 255.0f, desc);
   }
 }
 
