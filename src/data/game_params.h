@@ -99,7 +99,6 @@ struct XPurchasePlace {
 // record keeps. Made once at start-up; all others read and write its members directly.
 class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters {
  public:
-  static constexpr int PRODUCTS = 52;               // store products 0 to 51
   enum { ID_PAID_DAY_01 = 0, ID_PAID_DAY_02 = 1 };  // sale dates
   enum {
     ID_OS_REWARD = 1,

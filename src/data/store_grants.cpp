@@ -1,4 +1,4 @@
-// What the store sells and what a completed purchase gives.
+// What a completed purchase gives.
 
 #include <algorithm>
 #include <climits>
@@ -25,70 +25,6 @@
 #include "ui/shop/shop.h"
 
 namespace {
-
-constexpr int c_iProducts = CXGameUIParams::PRODUCTS;
-
-struct XProduct {
-  const char* strPrice;
-  const char* strName;
-};
-
-constexpr XProduct c_XProducts[] = {
-    // Gems
-    {"$ 0.99", "젬 360"},
-    {"$ 3.99", "젬 1,800"},
-    {"$ 9.99", "젬 4,800"},
-    {"$ 19.99", "젬 10,800"},
-    {"$ 39.99", "젬 25,200"},
-    {"$ 99.99", "젬 72,000"},
-    // Gold
-    {"$ 0.99", "골드 400,000"},
-    {"$ 3.99", "골드 2,000,000"},
-    {"$ 9.99", "골드 5,200,000"},
-    {"$ 19.99", "골드 12,000,000"},
-    {"$ 39.99", "골드 28,000,000"},
-    {"$ 99.99", "골드 80,000,000"},
-    // Game packs
-    {"$ 9.99", "게임팩: 2배속 아이템"},
-    {"$ 24.99", "게임팩: 스틸맨 외 4종 코스튬 구매"},
-    {"$ 3.99", "게임팩: 팩토리 시작 아이템"},
-    {"$ 11.99", "게임팩: 데블즈 오픈팩"},
-    {"$ 4.99", "게임팩: 다크스타, 캣걸"},
-    {"$ 5.99", "게임팩: 드로이드 mk2 + 쉴드슈츠"},
-    {"$ 5.99", "게임팩: 앤트맨 + 위스퍼러"},
-    {"$ 7.99", "게임팩: 콘도르 + 퓨처"},
-    {"$ 9.99", "게임팩: 헐크"},
-    {"$ 8.99", "게임팩: 버스터 mk2 + 헐크슈츠"},
-    {"$ 10.99", "게임팩: 비기너팩"},
-    {"$ 14.99", "게임팩: 버저크 + 좀비슈츠"},
-    {"$ 14.99", "게임팩: 배틀걸 + 스킬슈츠"},
-    {"$ 19.99", "게임팩: 전함 sd1"},
-    {"$ 15.99", "게임팩: 앤트걸 + 베이스슈츠"},
-    {"$ 16.99", "게임팩: 스틸걸 + 라이프슈츠"},
-    {"$ 22.99", "게임팩: 전함 캐논"},
-    {"$ 21.99", "게임팩: 글래디에이터"},
-    {"$ 18.99", "게임팩: 미스트맨"},
-    {"$ 29.99", "게임팩: "},
-    {"$ 39.99", "게임팩: "},
-    {"$ 59.99", "게임팩: "},
-    {"$ 18.99", "게임팩: 쉐도우걸"},
-    {"$ 21.99", "게임팩: 루키"},
-    {"$ 99.99", "게임팩: 모든 히어로"},
-    {"$ 49.99", "게임팩: 비기너팩"},
-    // Single items, one product per price
-    {"$ 1.99", ""},
-    {"$ 3.99", ""},
-    {"$ 5.99", ""},
-    {"$ 7.99", ""},
-    {"$ 9.99", ""},
-    {"$ 2.99", ""},
-    {"$ 11.99", ""},
-    {"$ 14.99", ""},
-    {"$ 15.99", ""},
-    {"$ 13.99", ""},
-    {"$ 17.99", ""},
-    {"$ 19.99", ""},
-};
 
 enum Product {
   PRODUCT_GEMS = 0,
@@ -211,6 +147,12 @@ class CXStoreGrant {
   void QueueBonus() const;
 
  private:
+  bool IsCard(int card) const {
+    return m_XPlace.iShopTab == CXGameUIShop::kGamePacks && m_XPlace.iShopSelect == card;
+  }
+  void GrantPackProduct();
+  void GrantItemProduct();
+
   void GrantGems();
   void GrantGold();
   int GrantBlackStones(int pack);
@@ -262,47 +204,52 @@ class CXStoreGrant {
 };
 
 void CXStoreGrant::Grant() {
-  const int p = m_iProduct;
-  if (p < 0 || p >= c_iProducts || p == PRODUCT_NOTHING) return;
-  if (p < PRODUCT_GOLD) return GrantGems();
-  if (p < PRODUCT_GAMEPACK) return GrantGold();
-
-  const int tab = m_XPlace.iShopTab;
-  const int card = m_XPlace.iShopSelect;
-  const bool packTab = tab == CXGameUIShop::kGamePacks;
-  if (p < PRODUCT_ALL_HEROES) {
-    if (packTab && card == CARD_OFFERS) {
-      return GrantTimedOffer(c_XMonthlyOffers, GetSave<CXFileIOGameParamsUint64>()->m_uPackMonthly);
-    }
-    const bool speedCard = packTab && card == CARD_SPEED && m_OptionsExt.m_iGameSpeed2XBought != 0;
-    if (tab == CXGameUIShop::kSpeed3X || speedCard) return GrantSpeed();
-    GrantGamePack(p - PRODUCT_GAMEPACK);
-    m_Shop.SetBuyPlayer(p);
-    m_Shop.SetBuySuits(p);
-    return;
-  }
-  if (p < PRODUCT_ITEM) {
-    GrantGamePack(p - PRODUCT_GAMEPACK);
-    m_Shop.SetBuyPlayer(p);
-    if (p == PRODUCT_ALL_HEROES) AddTo(m_OptionsExt.m_iAllHeroesPackCount, 1);
-    return;
-  }
-  if (p == PRODUCT_UNIFORM) {
+  if (m_iProduct < 0) return;
+  if (m_iProduct < PRODUCT_GOLD) {
+    GrantGems();
+  } else if (m_iProduct < PRODUCT_GAMEPACK) {
+    GrantGold();
+  } else if (m_iProduct < PRODUCT_ITEM) {
+    GrantPackProduct();
+  } else if (m_iProduct < PRODUCT_NOTHING) {
+    GrantItemProduct();
+  } else if (m_iProduct == PRODUCT_UNIFORM) {
     m_OptionsExt.m_iUniform = 1;
-    return;
   }
+}
 
-  if (packTab && card == CARD_OFFERS) {
-    return GrantTimedOffer(c_XDailyOffers, GetSave<CXFileIOGameParamsUint64>()->m_uPackDaily);
+void CXStoreGrant::GrantPackProduct() {
+  const bool doublePack = m_iProduct == PRODUCT_ALL_HEROES || m_iProduct == PRODUCT_BEGINNER;
+  if (!doublePack) {
+    if (IsCard(CARD_OFFERS)) {
+      GrantTimedOffer(c_XMonthlyOffers, GetSave<CXFileIOGameParamsUint64>()->m_uPackMonthly);
+      return;
+    }
+    const bool ownsDoubleSpeed = m_OptionsExt.m_iGameSpeed2XBought != 0;
+    if (m_XPlace.iShopTab == CXGameUIShop::kSpeed3X || (IsCard(CARD_SPEED) && ownsDoubleSpeed)) {
+      GrantSpeed();
+      return;
+    }
   }
-  if (packTab && card == CARD_DROIDS) {
-    return GrantOpenPack(PACK_DROIDS, kLevelDroids, &CXGameUIScene::SetBuyPlayerBattleSlotDroids);
+  GrantGamePack(m_iProduct - PRODUCT_GAMEPACK);
+  m_Shop.SetBuyPlayer(m_iProduct);
+  if (!doublePack) m_Shop.SetBuySuits(m_iProduct);
+  if (m_iProduct == PRODUCT_ALL_HEROES) AddTo(m_OptionsExt.m_iAllHeroesPackCount, 1);
+}
+
+void CXStoreGrant::GrantItemProduct() {
+  const bool packTab = m_XPlace.iShopTab == CXGameUIShop::kGamePacks;
+  if (IsCard(CARD_OFFERS)) {
+    GrantTimedOffer(c_XDailyOffers, GetSave<CXFileIOGameParamsUint64>()->m_uPackDaily);
+  } else if (IsCard(CARD_DROIDS)) {
+    GrantOpenPack(PACK_DROIDS, kLevelDroids, &CXGameUIScene::SetBuyPlayerBattleSlotDroids);
+  } else if (IsCard(CARD_BUGS)) {
+    GrantOpenPack(PACK_BUGS, kLevelBugs, &CXGameUIScene::SetBuyPlayerBattleSlotBugs);
+  } else if (!packTab && (m_XPlace.iNewDeck == 1 || m_XPlace.iNewDeck == 2)) {
+    GrantNewDeck();
+  } else {
+    GrantItem();
   }
-  if (packTab && card == CARD_BUGS) {
-    return GrantOpenPack(PACK_BUGS, kLevelBugs, &CXGameUIScene::SetBuyPlayerBattleSlotBugs);
-  }
-  if (!packTab && (m_XPlace.iNewDeck == 1 || m_XPlace.iNewDeck == 2)) return GrantNewDeck();
-  GrantItem();
 }
 
 void CXStoreGrant::QueueBonus() const {
@@ -571,12 +518,6 @@ XPurchasePlace TakeCurrentPlace() {
 }
 
 }  // namespace
-
-void CXGameUIParams::SetNameOrderID(int product, std::string& name, std::string& price) {
-  if (product < 0 || product >= static_cast<int>(std::size(c_XProducts))) return;
-  price = c_XProducts[product].strPrice;
-  if (name.empty()) name = c_XProducts[product].strName;
-}
 
 void CXGameUIParams::OnRequestInApps(int product) { OnRequestInApps(product, TakeCurrentPlace()); }
 
