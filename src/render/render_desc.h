@@ -46,6 +46,7 @@ struct XRenderDESC {
   int m_iModulePolicy = 0;      // how module codes combine with m_iModuleMode
   int m_iDrawStyle = 0;         // 1: the other rules of rotation
   char m_cDebugName[128] = {};  // name of the drawn thing; shots and effects act by it
+  int m_iNameID = 0;            // number of that name, looked up when an object is named
   int m_iEffectFilter = 0;      // 20: no effect modules
 
   // A descriptor that is zero throughout, its alpha too.

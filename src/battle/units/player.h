@@ -1,0 +1,396 @@
+#pragma once
+
+#include "battle/objects/obj.h"
+#include "battle/units/unit_attack.h"
+#include "battle/units/unit_collide.h"
+#include "battle/units/unit_draw.h"
+#include "battle/units/unit_hits.h"
+#include "battle/units/unit_life.h"
+#include "battle/units/unit_motion_words.h"
+#include "battle/units/unit_move.h"
+#include "battle/units/unit_stats.h"
+#include "battle/units/unit_suits.h"
+#include "battle/units/unit_timers.h"
+
+struct XAttackDamage;
+
+// Every fighting unit, and the base of everything else on the field that fights, moves or is hit:
+// structures, shots, effects, vehicles, equipment, camera objects and map tiles. The words of a
+// unit stand in one plain record per topic; its operations are grouped by source file.
+class CXPlayer : public CXObj,
+                 public XUnitLife,
+                 public XUnitStats,
+                 public XUnitSuits,
+                 public XUnitMove,
+                 public XUnitMotionWords,
+                 public XUnitCollide,
+                 public XUnitAttack,
+                 public XUnitHits,
+                 public XUnitTimers,
+                 public XUnitDraw {
+ public:
+  CXPlayer();
+  ~CXPlayer() override;
+  CXPlayer* AsPlayer() override { return this; }
+
+  // The frame of a unit, in this order: OnTransform runs them all. Classes that derive from the
+  // unit put their own steps in place of these.
+  void OnTransform() override;
+  virtual void Initialize();  // works in the first frame only
+  virtual void OnMove();
+  virtual void OnAttackCollide();
+  virtual void OnCollide();
+  virtual void OnArmsPlayer() {}
+  virtual void OnRotate();
+  void OnCheck() override;
+  void OnRender2D() override;
+  void OnAnimation() override;  // also ends deaths and starts revivals: draw even without a screen
+
+  // Steps of OnMove
+  virtual void OnMovePlayer();
+  virtual void OnMoveBase();
+  virtual void OnAttack();
+  virtual void OnMoveAnimation();
+  virtual void OnMoveJump();
+  void AddMoveDelta() override;
+  virtual void OnVector();
+  virtual void OnMoveAI();
+  virtual void OnMoveControl();
+  virtual void OnMoveController();
+
+  // Steps of the others
+  virtual void OnCollideTile();
+  virtual void OnCollideBox();
+  virtual void OnCollideLanding(CXObj* surface);  // null: the floor
+  virtual void OnCollideWall(CXObj* wall);
+  virtual void OnAnimationPlayer();
+  virtual void OnDrawPlayerHPBar();
+  virtual bool IsAttackEnable(int index, int& inRange);
+  virtual bool IsAnimationAttack(int motion = -1);
+
+  // Messages, hits, death, release
+  void OnSendMessage(int message, CXObj* sender) override;
+  virtual void OnGetMsgHit(int message, CXObj* attacker);  // the attacker may be null
+  virtual void OnMotionDead(CXObj* killer, int message);
+  virtual void Release();
+  void OnCheckRelease() override;
+  void SetMotion(int motion) override;  // filtered: the change may be refused
+  // Makes the objects of a creation id and answers the last one; null when there is none, which
+  // happens to every id on a crowded field.
+  virtual CXPlayer* OnCreateID(int id, XAttackDamage* record = nullptr);
+
+  // setup.cpp: stat record, first frame
+  void SetArmor();
+  void SetParam(XStatePlayer* record);
+  void SetXPartsInitial();
+  void SetEnemyParts();
+  void SetBmpPartsID();
+  void SetAILevel();
+  void SetAIScale();
+  void SetEnemyBeginPosition();
+  void SetAttackCoolTime(int kind);
+  void CreateAttackAction();
+  float GetTypeScale() const { return m_iTypeScale == 1 ? 1.3f : 1.0f; }
+  int GetGroupDirect() const { return m_iGroup == kGroupEnemy; }
+
+  // frame.cpp
+  void SetMoveParams();
+
+  // draw.cpp
+  void SetDrawSuitsAlpha(int& mode);
+  void OnDrawFxBackgound();
+  void OnDrawColoredAlpha();
+  void OnDrawSuitsAlpha();
+  void OnDrawDuplicate();
+  void OnDrawGameUIPlayer();
+  void OnDrawBossHPBar();
+
+  // animation.cpp
+  void SetMotionObject(int& motion);
+  bool IsAttackJumpDownStopReAttack(int motion);
+  void SetMotionDead(int& motion);
+  void OnCheckStateAgilitySpeedAttack(int motion);
+  void OnResetParam();
+  void SetAniFrameDelay();
+  void SetAnimationEndFrame();
+  bool IsAttackJumpDownCount();
+  void SetAttackMoveDown();
+
+  // motion_class.cpp: what the motion (-1: the current one) is
+  bool IsGroupPlayer() const { return m_iGroup == kGroupEnemy || m_iGroup == kGroupPlayer; }
+  bool IsGroupShoot() const {
+    return m_iGroup == kGroupEnemyShoot || m_iGroup == kGroupPlayerShoot;
+  }
+  bool IsAnimationStandWalk(int motion = -1) const;
+  bool IsAnimationStand(int motion = -1) const;
+  bool IsAnimationBasicMove(int motion = -1) const;
+  bool IsAnimationJump(int motion = -1) const;
+  bool IsAnimationLanding(int motion = -1) const;
+  bool IsAnimationObjects(int motion = -1) const;
+  bool IsAnimationObjectsStand(int motion = -1) const;
+  bool IsAnimationObjectsWalk(int motion = -1) const;
+  bool IsAnimationObjectJump(int motion = -1) const;
+  bool IsAnimationAttackObjectJump(int motion = -1) const;
+  bool IsAnimationAttackShoot(int motion = -1) const;
+  bool IsAnimationLadder() const;
+  bool IsAnimationRiding() const;
+  bool IsAnimationGuard(int motion = -1) const;
+  bool IsAnimationGuardLand(int motion = -1) const;
+  bool IsAnimationGuardAir(int motion = -1) const;
+  bool IsAnimationGuardCrush(int motion = -1) const;
+  bool IsAnimationHit(int motion = -1) const;
+  bool IsAnimationHitBase(int motion = -1) const;
+  bool IsAnimationHitAir(int motion = -1) const;
+  bool IsAnimationHitDownFlying(int motion = -1) const;
+  bool IsAnimationHitObject(int motion = -1) const;
+  bool IsAnimationHitNoDirection(int motion = -1) const;
+  bool IsAnimationHitDown() const;
+  bool IsAnimationDown(int motion = -1) const;
+  bool IsAnimationDamage(int motion = -1) const;
+  bool IsAnimationLieDown() const;
+  bool IsAnimationGetUp(int motion = -1) const;
+  bool IsAnimationGrap(int motion = -1) const;
+  bool IsAnimationAir(int motion = -1) const;
+  bool IsAnimationAttackBase(int motion = -1) const;
+  bool IsAnimationAttackJump(int motion = -1) const;
+  bool IsAnimationAttackAir(int motion = -1) const;
+  bool IsAnimationAttackDash(int motion = -1) const;
+  bool IsAnimationAttackDashMove(int motion = -1) const;
+  bool IsAnimationAttackWait(int motion = -1) const;
+  bool IsAnimationAttackDelay(int motion = -1) const;
+  bool IsAnimationAttackGrap(int motion = -1) const;
+  bool IsAnimationAttackInvincible(int motion = -1) const;
+  bool IsAnimationAttackSpecial(int motion = -1) const;
+  bool IsAttackSpecial(int motion) const { return IsAnimationAttackSpecial(motion); }
+  bool IsAnimationAttackSkill(int motion = -1) const;
+  bool IsAnimationAttackDamaged(int motion = -1) const;
+  bool IsAnimationAttackExcept() const;
+  bool IsAnimationAttackInvalidate() const;
+  bool IsAnimationAttackContinuous() const { return m_bAttackContinuous != 0; }
+  bool IsAnimationInvincible() const;
+  bool IsAnimationAttackSpecialXState(int index) const;
+  bool IsAnimationAttackSkillUse(int index);
+  bool IsGuardLanding(int landed);
+
+  // checks.cpp
+  void OnCheckCreateAppear();
+  void OnCheckReleaseDisappear();
+  void OnCheckBaseHeight();
+  virtual void OnCheckAnimation();
+  void OnCheckMove();
+  void OnCheckInside();
+  void OnCheckInside(const PVRTVec4& rect, int block);
+
+  // timers.cpp
+  void OnCheckHitCount();
+  void OnCheckStateUltra();
+  void OnCheckStateAgilityAutoPlay();
+  void OnCheckStateAgilitySpeedMove();
+  void OnCheckMotionDamage();
+  void OnCheckAttackAction();
+  void OnCheckAttackDelay();
+  void OnCheckAttackScale();
+
+  // area.cpp
+  void OnCheckArea();
+
+  // movement.cpp
+  void OnMoveHeight();
+  void OnMoveReduce();
+  void ResetSpeedReduce();
+  void OnMoveState();
+  void OnMoveSceneScript();
+  void SetMoveDeltaMax();
+  void OnMoveCheck();
+  void SetEllapseRotate(int rotate, CXObj* tile);
+  void SetAttackObjectEnchant(float& value, int ability);
+  bool IsEllapsedTile();
+  int GetOpponentGroup() const;
+  int GetAttackBaseID() const { return 6; }
+  bool IsJumping() const { return m_fJumpUp != 0 || m_fJumpDown != 0; }
+
+  // collision.cpp
+  void GetVector();
+  void OnMoveCollide();
+  void SetSpeedReduce() { m_vTransform.x -= m_vAccel.x; }
+
+  // landing.cpp
+  void SetLanding();
+  bool IsCollideLanding(CXObj* obj);
+  bool IsCollideWall(CXObj* obj, float* angle = nullptr);
+  void SetTargetAPSave(CXPlayer* attacker);
+  void ResetJumping() { m_vJumpStep.z *= 1.4f; }
+
+  // box_contact.cpp: standing on structures and bumping into them
+  void ResetBoxParam(CXObj* box);
+  void SetBodyOutTile(int index, int onStep, int edgeJump, int overLeft, int overRight,
+                      int boxesUnder);
+
+  // box_effects.cpp: what each kind of structure does to the unit
+  bool SetBoxType(CXObj* box);  // true: pass through it
+  void SetStateDeadLine(CXObj* line);
+
+  // bounce.cpp: bounce series, reach, attack-frame tests
+  virtual void SetJumpCount();
+  void SetAttackMaxDistForScale(float& dist);
+  bool GetAttackContinueFrameEnd();
+  bool IsAttackCollideRect() const;
+  void SetAttackComboRate(int motion);
+  void SetHPBarPosFromTools(PVRTVec3& pos, int& show);
+
+  // control.cpp: who decides, team march, scene walks
+  bool OnMoveTeam();
+  void OnMoveSceneScriptPlayer();
+  void OnMoveSceneScriptEnemy();
+
+  // joystick_control.cpp: the steered hero, shared attack tests
+  void SetMovingAirDelta();
+  void OnMoveAIController();
+  void OnMoveControlAuto();
+  void OnMoveControlButtons();
+  void OnMoveControlSkillCombo();
+  bool IsAttackEnableSkillCoolTime(int slot);
+  int GetAttackID(int motion = -1);  // never below 0
+  void SetExAttackParams(int& a, int& b, int& c, int& d, float& chance, int& e);
+  bool IsAttackSkillUseLV(int index);
+
+  // touch.cpp: selection, base targets, rebirth, death effects
+  void OnTouch();
+  virtual void SetTargetBase();
+  bool OnSetGameStageClear();
+  void OnSetDeathMotionFx();
+  void OnSetDeathMotionShoot();
+  bool GetRebirth();
+  bool SetGetObject(CXObj* object);
+
+  // state.cpp
+  void CreateAttackType();
+  void CreateDefenseType();
+  void SetAttackType(int index, float value);
+  void SetDefenseType(int index, float value);
+  void CreateParts(int id);
+  bool IsAttackSkillUsePartsLV(int slot) const;
+  void SetPlayerSkillUp();
+  void DeleteDisplayFxFont();
+  void SetGameMode(float& value);
+  CXPlayer* SetPlayerMissileTarget();
+  void SetAttackMoveStop(int stop);
+
+  // suits.cpp: bonuses of suits, costumes and pilots
+  void SetCreateSuitsID(int& shield);
+  void SetCreateCostumeID();
+  void CreateSuitsShield();
+  void CreateSuitsLife();
+  void SetPlayerDataSaved();
+
+  // mechanic.cpp: mechanic armour
+  void SetCreateMechanicID();
+  void SetMechanicModeEnable(CXObj* attacker, float& damage);
+
+  // suit_hits.cpp: suits at work; each changes the damage in place
+  void SetShadowSuitsEnable(CXObj* attacker, float& damage);
+  void SetInvincibleSuitsEnable(CXObj* attacker, float& damage);
+  void SetBusterSuitsEnable(CXObj* attacker, float& damage);
+  void SetAttackMotionEnable(CXObj* attacker, float& damage);
+  void SetAttackCriticalIncrease(CXObj* attacker, float& ap);
+  void SetAttackCriticalEnable(CXObj* attacker, XAttackDamage& record);
+  bool IsActivatedUltraPower();
+  void SetInvinciblePlayer(int level);
+  void SetInvincibleMaxSaved(int time);
+
+  // drops.cpp: unit cards, wear of carried objects
+  void SetItemCoolTimeCreate(int list, float chance, float x);
+  void OnObjectItemHit(CXObj* obj);
+
+  // parts.cpp: pilots, breaking parts, shrinking, costume experience
+  void SetCreatePilotID();
+  void SetXParts();
+  void SetSmallerMode();
+  void SetPlayerCostumeExp();
+
+  // create_companions.cpp: riders
+  void OnCreateFxAnimationPlayer();
+  void SetCollideRider();
+
+  // attacks/attack_choice.cpp
+  bool IsAttackBossExcept(int motion);
+
+  // attacks/attack_strike.cpp
+  void SetAttack();   // attack rectangles of the sheet's frame
+  void SetCollide();  // size from the first of them
+  bool IsAttackCollide(int index, CXObj* target, int mode = 1);
+  bool IsOBBCollide(CXObj* target);
+  static void SetAttackCollideBody(CXObj* a, CXObj* b, float& ax, float& ay, float& aw, float& ah,
+                                   float& bx, float& by, float& bw, float& bh);
+  void SetBoxCollide();
+  void ResetAttack();
+
+  // hits/hit_message.cpp
+  void SetDamagedShoot(CXObj* attacker);
+  bool GetEquipmentHP(CXObj* attacker, float hp, float damage);
+  void SetAttackCoolingTime(CXObj* attacker);
+  void SetAttackComboUI(CXObj* attacker);
+  void SetSaveLevel();
+
+  // hits/damage.cpp
+  virtual bool IsDamaged(CXObj* attacker, XAttackDamage& record);
+  bool IsAttackInvincible();
+  bool IsAttackPercentage();
+  float GetAttackPercentage(CXPlayer* target);
+  bool IsAttackEnableGroupUnit(CXPlayer* target);
+  bool IsStateGrapMotion(CXObj* attacker);
+  bool IsResetAPRate(int& word);
+
+  // hits/hit_reaction.cpp, hit_step.cpp: dir is -1 or 1, motion the reaction so far
+  void SetPlayerHits(CXObj* attacker, float dir, int& motion);
+  void SetPlayerHitBasic(CXObj* attacker, float dir, int& motion);
+  bool SetAttackExceptDown(CXObj* attacker, int attack, float dir, int& motion);
+  void OnMotionGuardCrush(CXObj* attacker, float dir);
+  void SetTargetAttackFx(CXObj* attacker);
+  void SetPlayerMoveDamaged();
+  void OnMoveVehicleMotionParts();
+  bool IsAttackDamagedSliding();
+  void OnMotionHit(CXObj* attacker, XAttackDamage& record, int guardCrush);
+
+  // hits/hero_reactions.cpp, enemy_reactions.cpp: tables by the attacker's type id and motion
+  void SetPlayerHit(CXObj* attacker, float dir, int& motion);
+  void SetEnemyHit(CXObj* attacker, float dir, int& motion);  // also droids and vehicles
+
+  // unit_routines.cpp
+  float GetWeight(float value) const;
+  float GetWeightHit(float value);
+  float GetWeightJump(float value) const;
+  void ResetDamagedParams();
+  void SetTargetAnimation(int motion);
+  void SetRotateDelta();
+  void SetCreateID(int sheet, int motion);  // sheet, motion and rectangles of a new object
+  void SetCreateAttackCollide();
+  void SetAttackCoolTimeMax();
+  void CheckReleaseTargetLink();
+
+  // attacks/: what each kind does in the frames of its attacks
+  // clang-format off
+  void SetPlayerAttack01(), SetPlayerAttack02(), SetPlayerAttack03(), SetPlayerAttack04();
+  void SetPlayerAttack05(), SetPlayerAttack06(), SetPlayerAttack07(), SetPlayerAttack08();
+  void SetPlayerAttack09(), SetPlayerAttack10(), SetPlayerAttack11(), SetPlayerAttack12();
+  void SetPlayerAttack13(), SetPlayerAttack14(), SetPlayerAttack15(), SetPlayerAttack16();
+  void SetPlayerAttack17(), SetPlayerAttack18(), SetPlayerAttack19(), SetPlayerAttack20();
+  void SetPlayerAttack21(), SetPlayerAttack22(), SetPlayerAttack23(), SetPlayerAttack24();
+  void SetPlayerAttack25(), SetPlayerAttack26(), SetPlayerAttack27(), SetPlayerAttack28();
+  void SetPlayerAttack29(), SetPlayerAttack30(), SetPlayerAttack31(), SetPlayerAttack32();
+  void SetPlayerAttack33(), SetPlayerAttack34(), SetPlayerAttack35(), SetPlayerAttack36();
+  void SetPlayerAttack37(), SetPlayerAttack38(), SetPlayerAttack39(), SetPlayerAttack40();
+  void SetPlayerAttack41(), SetPlayerAttack42(), SetPlayerAttack43(), SetPlayerAttack44();
+  void SetPlayerAttack45(), SetPlayerAttack46(), SetPlayerAttack47(), SetPlayerAttack48();
+  void SetPlayerAttack49(), SetPlayerAttack50(), SetPlayerAttack51(), SetPlayerAttack52();
+  void SetPlayerAttack53();
+  void SetEnemyAttack01(), SetEnemyAttack04(), SetEnemyAttack06(), SetEnemyAttack07();
+  void SetEnemyAttack09(), SetEnemyAttack10(), SetEnemyAttack11(), SetEnemyAttack13();
+  void SetEnemyAttack14(), SetEnemyAttack15(), SetEnemyAttack16(), SetEnemyAttack17();
+  void SetEnemyAttack36(), SetEnemyAttack37(), SetEnemyAttack38(), SetEnemyAttack39();
+  void SetEnemyAttack203(), SetEnemyAttack204(), SetEnemyAttack205(), SetEnemyAttack206();
+  void SetEnemyAttack208(), SetEnemyAttack209(), SetEnemyAttack210(), SetEnemyAttack102();
+  void SetEnemyAttack103(), SetEnemyAttack104(), SetEnemyAttack301();
+  void SetDroidsAttack09(), SetDroidsAttack10(), SetVehicleAttack01(), SetBossAttackFactory();
+  // clang-format on
+};
