@@ -21,9 +21,9 @@ struct VXSPRITEFRAME;
 // The type lists of the object manager; m_iGroup names the one that an object lives in.
 enum ObjGroup {
   kGroupBackGnd = 0,
-  kGroupBackBox = 1,     // structures of the back layer
-  kGroupMap = 2,         // map markers and the camera objects
-  kGroupProp = 3,        // also 5 and 13
+  kGroupBackBox = 1,  // structures of the back layer
+  kGroupMap = 2,      // map markers and the camera objects
+  kGroupProp = 3,     // also 5 and 13
   kGroupTile = 4,
   kGroupBox = 6,
   kGroupItem = 7,
@@ -32,7 +32,7 @@ enum ObjGroup {
   kGroupEnemyShoot = 10,
   kGroupPlayerShoot = 11,
   kGroupFx = 12,
-  kGroupButton = 14,     // field buttons and the topmost effects
+  kGroupButton = 14,  // field buttons and the topmost effects
   kGroupCount = 15,
 };
 
@@ -124,9 +124,11 @@ class CXObj {
   int m_bStampTick = 1;  // m_iStampTick may still be stamped
   int m_iStampTick = 0;  // when a death, landing or fade began
 
-  int m_bClipping = 1;   // 0: never clipped
+  int m_bClipping = 1;  // 0: never clipped
   int m_bClippingY = 1;
-  int m_iTypeCollide = 0;  // 0 foot point, 1 m_vCollideSub as size, 2 half height, 3 corner, 4 lying
+  // Where the size lies: 0 above the position, 1 m_vCollideSub as size, 2 half the height, 3 the
+  // position is the top left corner, 4 lying down
+  int m_iTypeCollide = 0;
   int m_bProjection = 1;
   int m_bSortDepthZ = 1;
   int m_iTypeTutorial = 0;  // 0 the battlefield, 1 the world of tutorials and scripted scenes
@@ -144,10 +146,10 @@ class CXObj {
   PVRTVec3 m_vAxis{0, 0, -1};
   PVRTVec3 m_vDrawOffset{0, 0, 0};
 
-  VXSPRITE* m_pXSprite = nullptr;   // of the sprite bank or a battle list
-  _MyBitmap* m_pBitmap = nullptr;   // instead of the sheet's texture: colours, costumes
+  VXSPRITE* m_pXSprite = nullptr;  // of the sprite bank or a battle list
+  _MyBitmap* m_pBitmap = nullptr;  // instead of the sheet's texture: colours, costumes
   std::vector<XPartsModule> m_pXPartsModule;
-  XRenderDESC m_XRenderDESC;        // never holds a parts list of its own
+  XRenderDESC m_XRenderDESC;  // never holds a parts list of its own
 
   CXRenderCamera* m_pXCamera = nullptr;
   CXObjManager* m_pXObjManager = nullptr;

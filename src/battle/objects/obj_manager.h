@@ -96,8 +96,8 @@ class CXObjManager {
   float m_fSortDepth[7] = {};
 
   // Of this frame
-  std::vector<XOBJSORT> m_vecDraw[2];  // back and front layer
-  std::vector<CXBox*> m_vecContact;    // structures that units may touch
+  std::vector<XOBJSORT> m_vecDraw[2];    // back and front layer
+  std::vector<CXBox*> m_vecContact;      // structures that units may touch
   std::vector<CXPlayer*> m_vecUnits[2];  // the player's and the enemy's units in play
   int m_bSideLimit[2] = {};              // the side has as many units as it may field
 

@@ -92,12 +92,12 @@ class CXBox : public CXPlayer {
 
   // Kind and side
   int m_iBoxType = 0;
-  int m_iBaseIndex = 0;   // bases: 0 to 5, even: the player's team; others: a variant or marker
-  int m_iBaseGroup = 9;   // side of a base or mechanic, 9 player, 8 enemy
-  int m_iKindRow = 0;     // weapon number of a crate
-  int m_iRegenID = 0;     // parameters of the map: what a spawner makes; of a unit card: family
-  int m_iMapValue = 0;    // and unit id
-  int m_bMapParam = 0;    // the map gave them
+  int m_iBaseIndex = 0;    // bases: 0 to 5, even: the player's team; others: a variant or marker
+  int m_iBaseGroup = 9;    // side of a base or mechanic, 9 player, 8 enemy
+  int m_iKindRow = 0;      // weapon number of a crate
+  int m_iRegenID = 0;      // parameters of the map: what a spawner makes; of a unit card: family
+  int m_iMapValue = 0;     // and unit id
+  int m_bMapParam = 0;     // the map gave them
   int m_iBoxCoolTime = 0;  // duration of a unit card
 
   // Who strikes it and what it strikes
@@ -166,7 +166,7 @@ class CXBox : public CXPlayer {
   float m_fBaseAttackAP[4] = {};
   XBattleShipWeapon m_XBattleShipWeapon[4];
   std::vector<XPartsModuleFx> m_piPartBlink;  // one for each sprite part
-  int m_iBaseShieldFx = 0;  // late enemies wait for these two
+  int m_iBaseShieldFx = 0;                    // late enemies wait for these two
   int m_iBaseEventTick = 0;
 
   CXObj* m_pDestroyer = nullptr;  // sender of message 3; only during the release

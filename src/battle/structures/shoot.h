@@ -4,7 +4,7 @@
 
 // What a landed hit costs a shot.
 enum ShootHitMode {
-  kShootHitHP = 0,     // the target's HP, off its own
+  kShootHitHP = 0,  // the target's HP, off its own
   kShootHitNone = 1,
   kShootHitEnd = 3,    // its end, when m_iEndOnHit is set
   kShootHitPower = 4,  // its attack power: it hurts once
@@ -63,7 +63,7 @@ class CXShoot : public CXPlayer {
   int m_iRectOnly = 0;
   int m_iEndOnHit = 0;
   int m_bPierce = 0;
-  int m_bItemStrike = 0;    // of a power-up item
+  int m_bItemStrike = 0;     // of a power-up item
   int m_iFractionGroup = 0;  // m_fAPRate strikes this group once
   float m_fHitLoss = 0;      // HP lost by a hit
 

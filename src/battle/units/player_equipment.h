@@ -4,10 +4,10 @@
 
 enum EquipmentKind {
   kEquipmentPlain = 0,
-  kEquipmentVolley = 5,   // a bird with arcing shots
-  kEquipmentRing = 6,     // a bird with a ring of shots
+  kEquipmentVolley = 5,    // a bird with arcing shots
+  kEquipmentRing = 6,      // a bird with a ring of shots
   kEquipmentStriking = 7,  // a bird that strikes itself
-  kEquipmentShield = 8,   // raises a shield
+  kEquipmentShield = 8,    // raises a shield
 };
 
 // A companion that flies beside its hero, and ends with it.
@@ -29,7 +29,7 @@ class CXPlayerEquipment : public CXPlayer {
 
   int m_iEquipmentKind = kEquipmentPlain;
   int m_iAttackTick = 0;
-  int m_iAttackCycle = 0;  // ticks between attacks; 0: it never attacks
+  int m_iAttackCycle = 0;             // ticks between attacks; 0: it never attacks
   PVRTVec3 m_vAttackOffset{0, 0, 0};  // its place beside the hero while it attacks
   float m_fBaseAP = 0;
 };

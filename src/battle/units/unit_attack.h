@@ -15,7 +15,7 @@ struct XUnitAttack {
   int m_bSkillLock = 0;  // skills are not unlocked yet
   int m_bItemCombo = 0;
   int m_bBoxEffectAttack = 0;
-  int m_iAttackKind = 0;  // overrides the record's kind
+  int m_iAttackKind = 0;      // overrides the record's kind
   int m_iTargetLockTick = 0;  // takes no new target while it runs
   int m_bEngaged = 0;         // has struck something
   int m_iAttackAPTick = 0;
@@ -28,8 +28,8 @@ struct XUnitAttack {
   int m_bInvincibleAttack = 0;
   int m_iMotionEndFrame = 0;  // ends the attack early
   int m_bAttackMoveDown = 0;
-  int m_iIcedHit = 0;      // its hits pass invincibility
-  int m_bHeavyShoot = 0;   // on a shot
+  int m_iIcedHit = 0;     // its hits pass invincibility
+  int m_bHeavyShoot = 0;  // on a shot
   int m_bGrabAttack = 0;
   int m_bAlwaysCritical = 0;
   float m_fBaseDamageMemory = 0;  // each further hit on a base does less

@@ -9,8 +9,8 @@ struct XUnitHits {
   int m_bEffectImmune[3] = {};  // by kind of reaction
   int m_bHitResist = 0;         // ordinary hits play no motion
   int m_bWaveMode = 0;
-  int m_iDeadReward = 1;   // drops rolled at its death
-  int m_iDeathEffect = 0;  // 1 after-image, 2 and an explosion
+  int m_iDeadReward = 1;     // drops rolled at its death
+  int m_iDeathEffect = 0;    // 1 after-image, 2 and an explosion
   int m_iLastHitMotion = 0;  // the attack that caused the running reaction
   int m_iHitAttackerID = 0;
   int m_bDeathPending = 0;  // died while held

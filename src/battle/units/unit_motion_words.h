@@ -25,7 +25,7 @@ struct XUnitMotionWords {
   int m_bAttackMark = 0;          // always
   int m_bAttackContinuous = 0;
   int m_bAttackDashMove = 0;
-  int m_bAttackExcept = 0;  // reaches targets that lie down
+  int m_bAttackExcept = 0;       // reaches targets that lie down
   int m_bAttackCollideBody = 0;  // strikes with the whole body
   int m_iAttackJumpDownCount = 0;
   int m_bJumpDownCount = 0;  // 1 after a reset, 0 at the start
@@ -38,6 +38,6 @@ struct XUnitMotionWords {
   int m_iHitSourceMotion = 0;  // the attacker's motion
   float m_fSavedAP = 0;        // damage held back until a message 2 delivers it
   int m_bGrabEscapeTried = 0;
-  int m_iTargetAnimation = 0;  // the motion that a holder makes it show
+  int m_iTargetAnimation = 0;    // the motion that a holder makes it show
   int m_iDuplicateMotion01 = 0;  // render mode of the first extra drawing; 3: hit flash
 };

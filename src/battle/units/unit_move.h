@@ -20,12 +20,12 @@ struct XUnitMove {
   int m_bDeltaMax = 1;
 
   // A jump runs by two angles in degrees; both 0: on the ground
-  float m_fJumpUp = 0;    // starts at 1
-  float m_fJumpDown = 0;  // starts at 180
+  float m_fJumpUp = 0;            // starts at 1
+  float m_fJumpDown = 0;          // starts at 180
   PVRTVec3 m_vJumpStep{0, 0, 0};  // y: degrees per frame of this jump, z: the same, fixed
   float m_fJumpDirect = 0;        // share of the walk speed, with its sign
-  int m_bJumpEnable = 1;  // jumps and falls
-  int m_bJumpStart = 0;   // a jump is asked for
+  int m_bJumpEnable = 1;          // jumps and falls
+  int m_bJumpStart = 0;           // a jump is asked for
   int m_bJumpControl = 0;
   int m_bJumpWithObject = 0;
   int m_bInAir = 0;

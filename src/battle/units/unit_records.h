@@ -6,18 +6,18 @@ class CXObj;
 
 // Places in CXPlayer::m_ppTarget. Every link is null or an object that still exists.
 enum TargetLink {
-  ID_TARGET_TARGET = 0,       // what the unit attacks
-  ID_TARGET_LINK = 1,         // the master that it follows or belongs to
+  ID_TARGET_TARGET = 0,  // what the unit attacks
+  ID_TARGET_LINK = 1,    // the master that it follows or belongs to
   ID_TARGET_PARENT = 1,
-  ID_TARGET_BOX = 3,          // the structure stood on
-  ID_TARGET_TILE = 4,         // the map tile touched
-  ID_TARGET_APPEAR = 5,       // attached appear or disappear effect
-  ID_TARGET_SHIELD = 6,       // suit shield, or a bearer's shield
-  ID_TARGET_HITSHOOT = 10,    // on a shot the unit that it hit, on a unit the shot that hit it
-  ID_TARGET_SHOOTER = 11,     // on a shot: the unit that fired it
+  ID_TARGET_BOX = 3,        // the structure stood on
+  ID_TARGET_TILE = 4,       // the map tile touched
+  ID_TARGET_APPEAR = 5,     // attached appear or disappear effect
+  ID_TARGET_SHIELD = 6,     // suit shield, or a bearer's shield
+  ID_TARGET_HITSHOOT = 10,  // on a shot the unit that it hit, on a unit the shot that hit it
+  ID_TARGET_SHOOTER = 11,   // on a shot: the unit that fired it
   ID_TARGET_OWNER = 11,
-  ID_TARGET_MISSILE = 12,     // between a missile and its target, both ways
-  ID_TARGET_GRAP = 13,        // the unit held or holding
+  ID_TARGET_MISSILE = 12,      // between a missile and its target, both ways
+  ID_TARGET_GRAP = 13,         // the unit held or holding
   ID_TARGET_BOX_VEHICLE = 14,  // the vehicle's or mechanic's structure
   ID_TARGET_RIDER = 15,
   ID_TARGET_COMPANION = 16,

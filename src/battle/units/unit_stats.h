@@ -23,7 +23,7 @@ struct XUnitStats {
   float m_fAP2 = 0;
   float m_fAP3 = 0;
   float m_fAPAdd = 0;
-  float m_fAPRate = 0;  // AP x (1 + rate)
+  float m_fAPRate = 0;   // AP x (1 + rate)
   float m_fAPAdd01 = 0;  // of one attack, set by structures
   float m_fAPAdd02 = 0;
   float m_fAPAdd03 = 0;
@@ -42,11 +42,11 @@ struct XUnitStats {
   float m_fGetUp = 0;
   float m_fAvoidAttack = 0;  // percent
   float m_fWeight = 100;
-  float m_fCritical = 0;    // percent
-  float m_fAttackMin = 0;   // spread of the damage
+  float m_fCritical = 0;   // percent
+  float m_fAttackMin = 0;  // spread of the damage
   float m_fAttackMax = 0;
-  float m_fView = 0;        // sight; the factory may preset it
-  float m_fDamagedAP = 0;   // damage bonus of the suit against structures
+  float m_fView = 0;       // sight; the factory may preset it
+  float m_fDamagedAP = 0;  // damage bonus of the suit against structures
   float m_fDefenceRate = 0;
   float m_fShipDamageReduce = 0;  // share of a battle ship's damage that is guarded off
 

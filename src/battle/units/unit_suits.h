@@ -26,10 +26,10 @@ struct XUnitSuits {
 
   int m_bSuitsZombieMode = 0;  // 1: rises once more, 2: has risen
   float m_fSuitsZombieModeHP = 0;
-  int m_iZombieGrade = 0;  // pending revivals
-  int m_iZombieGroup = 0;  // the side it rises on; 0: its own
-  int m_bZombieState = 0;  // has risen on the other side
-  int m_bZombieMark = 0;   // infected
+  int m_iZombieGrade = 0;   // pending revivals
+  int m_iZombieGroup = 0;   // the side it rises on; 0: its own
+  int m_bZombieState = 0;   // has risen on the other side
+  int m_bZombieMark = 0;    // infected
   int m_iRebirthState = 0;  // 5: one rebirth is ready, 6: used
   int m_iDarkenTick = 0;    // a dead unit that will rise; 0: a normal death
   int m_iRebirthTime = 0;

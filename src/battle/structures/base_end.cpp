@@ -1,0 +1,4 @@
+#include "battle/structures/box.h"
+#include "battle/structures/box_kinds.h"
+
+const BoxRules kBaseBox;

@@ -1,0 +1,5 @@
+#include "battle/structures/shoot.h"
+
+void CXShoot::Release() {}
+
+void CXShoot::SetReleaseFX() {}

@@ -1,0 +1,3 @@
+#include "battle/units/player.h"
+
+void CXPlayer::SetVehicleAttack01() {}

@@ -1,0 +1,5 @@
+#include "battle/units/player.h"
+
+bool CXPlayer::SetBoxType(CXObj* /*box*/) { return false; }
+
+void CXPlayer::SetStateDeadLine(CXObj* /*line*/) {}

@@ -1,0 +1,3 @@
+#include "battle/units/player.h"
+
+CXPlayer* CXPlayer::OnCreateID(int /*id*/, XAttackDamage* /*record*/) { return nullptr; }

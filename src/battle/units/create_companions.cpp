@@ -1,0 +1,5 @@
+#include "battle/units/player.h"
+
+void CXPlayer::OnCreateFxAnimationPlayer() {}
+
+void CXPlayer::SetCollideRider() {}

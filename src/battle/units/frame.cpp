@@ -1,0 +1,5 @@
+#include "battle/units/player.h"
+
+void CXPlayer::OnTransform() {}
+
+void CXPlayer::SetMoveParams() {}

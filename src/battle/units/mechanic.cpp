@@ -1,0 +1,5 @@
+#include "battle/units/player.h"
+
+void CXPlayer::SetCreateMechanicID() {}
+
+void CXPlayer::SetMechanicModeEnable(CXObj* /*attacker*/, float& /*damage*/) {}

@@ -1,0 +1,21 @@
+#include "battle/units/player.h"
+
+float CXPlayer::GetWeight(float /*value*/) const { return 0; }
+
+float CXPlayer::GetWeightHit(float /*value*/) { return 0; }
+
+float CXPlayer::GetWeightJump(float /*value*/) const { return 0; }
+
+void CXPlayer::ResetDamagedParams() {}
+
+void CXPlayer::SetTargetAnimation(int /*motion*/) {}
+
+void CXPlayer::SetRotateDelta() {}
+
+void CXPlayer::SetCreateID(int /*sheet*/, int /*motion*/) {}
+
+void CXPlayer::SetCreateAttackCollide() {}
+
+void CXPlayer::SetAttackCoolTimeMax() {}
+
+void CXPlayer::CheckReleaseTargetLink() {}
