@@ -104,7 +104,11 @@ class CXObjManager {
  private:
   void CountScene();
   void CountUnit(CXPlayer* unit, int side);
+  void ReleaseSlaves();
+  void ClearLinks(CXPlayer* unit);
   void SweepLinks();
+  template <class Function>
+  void ForEachLive(Function function);
 
   std::vector<std::unique_ptr<CXObj>> m_listAdd;
   std::vector<CXObj*> m_listDelMsg;

@@ -4,7 +4,7 @@
 
 struct XStatePlayer;
 
-enum RegenKind { kRegenPlayer = 0, kRegenEnemy = 1, kRegenBox = 3 };
+enum RegenKind { kRegenStart = 0, kRegenSpawner = 1, kRegenStructure = 3 };
 
 // An invisible marker of the stage map. It makes once what its number stands for, the player's
 // start, an enemy or a structure, and is gone.
@@ -17,7 +17,7 @@ class CXObject : public CXObj {
   void OnCreateRegen();
 
   int m_iIDRegen = 0;
-  int m_iRegenKind = kRegenPlayer;
+  int m_iRegenKind = kRegenStart;
   int m_bRegenOnce = 1;   // the creation is still to come
   int m_iMapParam01 = 0;  // of the map cell
   int m_iMapParam02 = 0;

@@ -29,6 +29,8 @@ class CXRenderCamera {
   void SetCamShake(int ticks, const PVRTVec3& amplitude);
   void SetDeviceVibrate(float seconds);
   bool GetCameraGroup(int group) const;
+  // Forgets objects that are about to be deleted; without its target it follows the map camera.
+  void ClearReleased();
   void AddWorld() { m_vWorld += m_vWorldOffset; }
   void SubWorld() { m_vWorld -= m_vWorldOffset; }
 

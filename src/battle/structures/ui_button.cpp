@@ -1,10 +1,6 @@
 #include "battle/structures/ui_button.h"
 
-#if __has_include("app/mouse.h")
 #include "app/mouse.h"
-#else
-class CXButton {};
-#endif
 
 CXUIButton::CXUIButton() = default;
 

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "platform/clock.h"
+
+// A roll from 0 to range - 1. Sheets may lack what is asked for, so a range may be 0: then 0.
+inline int RandomBelow(int range) { return range > 0 ? platform::random() % range : 0; }
