@@ -53,9 +53,9 @@ void CXObj::OnAnimation() {
     const VXSPRITEFRAME* frame = GetCurFrame();
     float own = frame ? static_cast<float>(frame->iDelay) : 0;  // hundredths of a tick
     if (m_fAnimationSpeed != 0) {
-      own = own != 0 ? own * std::max(m_fAnimationSpeed, 100.0f) /
-                           std::max(m_fFrameDelay * 100, 100.0f)
-                     : m_fAnimationSpeed;
+      own = own != 0
+                ? own * std::max(m_fAnimationSpeed, 100.0f) / std::max(m_fFrameDelay * 100, 100.0f)
+                : m_fAnimationSpeed;
     }
     const float delay = own != 0 ? std::max(own, 100.0f) / 100 : m_fFrameDelay;
     advance = static_cast<unsigned>(m_iMotionTick / delay) >

@@ -64,4 +64,15 @@ class CXRenderCamera {
   CXPlayer* m_pTarget = nullptr;  // followed; null on a map without a start
   CXPlayer* m_pMainCamera[3] = {};
   CXPlayer* m_pSaved = nullptr;  // the unit selected with the stick
+
+ private:
+  struct Aim;
+  void PlaceTarget(Aim& aim) const;
+  void AddZoom(Aim& aim);
+  void Shake(Aim& aim);
+  void MoveProjection(const Aim& aim) const;
+  void MoveWorld(const Aim& aim);
+  void KeepInBase();
+  bool KeepInMode();  // true: the areas don't limit this mode
+  void KeepInAreas(float margin);
 };

@@ -6,6 +6,7 @@
 
 #include "data/save_records.h"
 #include "platform/vectors.h"
+#include "ui/battle/stage_field.h"
 
 class CXButton;
 struct VXSPRITE;
@@ -57,7 +58,7 @@ class CXGameRankingPVP {
 };
 
 // The stage panel: area checkpoints, how a battle ends, its result, continue and what it pays.
-class CXGameUIStage {
+class CXGameUIStage : public XStageField {
  public:
   CXGameUIStage();
   virtual ~CXGameUIStage();
