@@ -12,7 +12,7 @@ class Node;
 }
 
 // The engine object: holds the current view, makes the managers that live for the whole run, and
-// builds views by id.
+// builds views by id. Everything it made ends with it.
 class CXEngine : public CXSingleton<CXEngine> {
  public:
   CXEngine();
@@ -21,6 +21,7 @@ class CXEngine : public CXSingleton<CXEngine> {
   void SetLayer(platform::Node* layer) { m_pLayer = layer; }
   void OnCreateNetwork();
   void Initialize();
+  // Replaces the current view; 0, and nothing changes, for an id that has no view.
   int CreateView(int id);
   void Release();
 

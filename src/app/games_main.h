@@ -5,10 +5,11 @@
 #include "platform/node.h"
 
 // The root layer. Its drawing is the game's only frame entry; touches and keys come in here too.
+// The engine object lives as long as the layer.
 class CCGamesMain : public platform::Node {
  public:
-  // Null when the layer can't start.
   static std::unique_ptr<CCGamesMain> Create();
+  ~CCGamesMain() override;
 
   void draw() override;
   void touches(platform::TouchPhase phase, const std::vector<platform::Touch>& touches) override;
@@ -18,6 +19,5 @@ class CCGamesMain : public platform::Node {
   void ExitProgram();
 
  private:
-  friend class XApplication;
   void Initialize();
 };

@@ -49,6 +49,9 @@ class CXGames {
 
   // The battle view's sheets while they outlive it, from one battle view to the next.
   static CXSprite* ms_pXSprite;
+
+ private:
+  void CreateSprite();
 };
 
 // Everything that belongs to one view and dies with it.

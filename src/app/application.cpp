@@ -1,0 +1,54 @@
+#include "app/application.h"
+
+#include "app/engine.h"
+#include "app/games_main.h"
+#include "app/music.h"
+#include "app/surface.h"
+#include "app/view_entry.h"
+#include "data/game_singletons.h"
+#include "platform/log.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
+
+namespace {
+
+bool IsBattleView() { return GetView() && GetView()->GetViewID() == 3; }
+
+// A battle that is fought, and not being decided or part of a tutorial.
+bool IsBattleToPause() {
+  if (!IsBattleView() || GetView()->IsNextView() || !GetGameUI()) return false;
+  const CXGameUIStage& stage = *GetGameUIStage();
+  return stage.m_iGameOverTick == 0 && stage.m_iStageClearTick == 0 &&
+         !CXGameUISingletons::GetInstPtr()->m_iTutorial && GetGameUIScene()->m_iBattleTick;
+}
+
+}  // namespace
+
+bool XApplication::launch() {
+  const auto height = static_cast<float>(platform::frameSize().height);
+  platform::log("CXSurface::m_fScale = %.2f \n", height / CXSurface::GetSize().y);
+  platform::frameInterval(1.0 / 60.0);
+  platform::setScene(CCGamesMain::Create());
+  return true;
+}
+
+void XApplication::background() {
+  if (auto* music = CXMusic::GetInstPtr()) music->PauseMusic(1);
+  if (IsBattleToPause()) GetGameUIScene()->SetUIPause();
+}
+
+void XApplication::foreground() {
+  auto* music = CXMusic::GetInstPtr();
+  if (!music) return;
+  if (IsBattleView()) {
+    if (GetView()->IsNextView()) {
+      music->PauseMusic(0);
+      return;
+    }
+    const CXGameUIScene* scene = GetGameUIScene();
+    if (scene && scene->m_iBattleTick && scene->m_bPause) return;  // silent behind the window
+  }
+  music->PauseMusic(0);
+  CXMusic::InitVolume();
+}
