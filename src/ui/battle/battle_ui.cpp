@@ -45,11 +45,10 @@ void CXRenderBattleUI::OnMove() {
     m_pPopUp->OnTransform();
     if (m_pPopUp->m_bPassThrough == 0) return;
   }
-  // One released popup goes a frame.
-  const auto released = std::find_if(m_vecPopUp.begin(), m_vecPopUp.end(),
-                                     [](const auto& popup) { return popup->m_bRelease != 0; });
-  if (released != m_vecPopUp.end()) m_vecPopUp.erase(released);
-  if (popUpsMove && IsBlockedByPopUps()) return;
+  if (!popUpsMove)
+    EraseReleasedPopUp();
+  else if (IsBlockedByPopUps())
+    return;
 
   const bool shopOpen = m_pGameUIShop->m_iShopTab != 0 || m_pGameUIShop->m_iOptionOpen != 0;
   if (shopOpen) {
@@ -60,19 +59,36 @@ void CXRenderBattleUI::OnMove() {
   }
 }
 
-// Runs the popups, newest first, and tells whether they keep the frame for themselves.
-bool CXRenderBattleUI::IsBlockedByPopUps() {
+// One released popup goes a frame.
+void CXRenderBattleUI::EraseReleasedPopUp() {
+  const auto released = std::find_if(m_vecPopUp.begin(), m_vecPopUp.end(),
+                                     [](const auto& popup) { return popup->m_bRelease != 0; });
+  if (released != m_vecPopUp.end()) m_vecPopUp.erase(released);
+}
+
+int CXRenderBattleUI::MovePopUpList() {
+  EraseReleasedPopUp();
+  // A copy: popups may come while the others move.
   std::vector<CXGameUIPopUp*> newestFirst;
   for (auto popup = m_vecPopUp.rbegin(); popup != m_vecPopUp.rend(); ++popup)
     newestFirst.push_back(popup->get());
-  int passing = 0, position = 0;
+  int position = 0;
   for (CXGameUIPopUp* popup : newestFirst) {
     popup->SetCount(position++);
     popup->OnTransform();
+  }
+  return position;
+}
+
+// Runs the popups and tells whether they keep the frame for themselves.
+bool CXRenderBattleUI::IsBlockedByPopUps() {
+  const int moved = MovePopUpList();
+  int passing = 0;
+  for (const auto& popup : m_vecPopUp) {
     if (popup->m_bPassThrough != 0) ++passing;
     if (popup->m_bRelease != 0 && m_iPopUpSettle == 0) m_iPopUpSettle = 1;
   }
-  if (!newestFirst.empty() && passing == 0) return true;
+  if (moved != 0 && passing == 0) return true;
   if (m_iPopUpSettle == 0) return false;
   if (++m_iPopUpSettle >= kSettleFrames) m_iPopUpSettle = 0;
   return true;

@@ -50,6 +50,9 @@ class CXRenderBattleUI : public CXRenderBaseUI {
   // Appends a popup to the list, which owns it from then on, and answers it for dressing.
   CXGameUIPopUp* AddPopUp(std::unique_ptr<CXGameUIPopUp> popup);
 
+  // Moves the popups of the list, newest first, and answers how many there were.
+  int MovePopUpList();
+
   std::unique_ptr<CXGameUI> m_pGameUI;
   CXGameUINetWork* m_pGameUINetWork = nullptr;  // belongs to the shared state
   std::unique_ptr<CXGameUIShop> m_pGameUIShop;
@@ -67,6 +70,7 @@ class CXRenderBattleUI : public CXRenderBaseUI {
   int m_iPopUpSettle = 0;  // frames the UI stays blocked after a popup closed
 
  private:
+  void EraseReleasedPopUp();
   bool IsBlockedByPopUps();
 };
 

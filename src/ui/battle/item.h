@@ -65,6 +65,9 @@ class CXGameUIItem {
   void OnUseItem();  // carries out the effect of its kind
 };
 
+// 1 while a living unit of the player still runs on a stimpack.
+int IsStimpackActive();
+
 // The items of both sides, with the cool-down of each kind.
 class CXGameUIItemManager {
  public:

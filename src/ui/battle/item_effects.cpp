@@ -1,3 +1,5 @@
 #include "ui/battle/item.h"
 
 void CXGameUIItem::OnUseItem() {}
+
+int IsStimpackActive() { return 0; }

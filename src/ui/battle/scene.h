@@ -20,6 +20,14 @@ struct XGameVSPlayer;
 struct XPlayerPartsIO;
 struct XRenderDESC;
 
+// What an open window of the hub does to the rest.
+enum WindowMarks {
+  kWindowHidesHub = 1,
+  kWindowBattleMenu = 2,  // stands over a running shark battle
+  kWindowBattleInfo = 4,  // counts as open besides those
+  kWindowBlocksExit = 8,  // the back key does not ask whether to leave the game
+};
+
 // The battle view's scene: the lobby hub with all its windows while no battle runs, the HUD while
 // one does. The words of each window stand in a plain record beside its source file; the steps
 // below are grouped by source file too.
@@ -58,8 +66,11 @@ class CXGameUIScene : public XSceneCore,
   void ReleaseSuitsVxSprite();
   void ReleaseBattleShipVxSprite();
   void ReleasePlayerVxSprite();
+  void ReleaseWindowSheet(int slot);
   // A sheet of the view's bank, or null when exactly this id is missing there.
   static VXSPRITE* GetSheet(int id);
+  // One of the sheets that were loaded for this battle, or null.
+  VXSPRITE* GetBattleSheet(int id) const;
 
   // scene_windows.cpp: pause, window chain, ads
   void SetUIPause();
@@ -74,10 +85,12 @@ class CXGameUIScene : public XSceneCore,
   void OnMoveUIControlAuto() {}
   void MoveGameUIInformationMenuMini();
   void DrawGameUIInformationMenuMini();
+  bool IsWindowOpen(int marks) const;  // any window with one of these WindowMarks
 
   // scene_controller.cpp: battle start and step, HUD slide
   void OnMoveUIController(int active);
   void OnDrawUIController();
+  void StartBattle();
 
   // scene_information.cpp: in-battle information
   void OnMoveUIInfomation(int active);
@@ -333,4 +346,27 @@ class CXGameUIScene : public XSceneCore,
   void OnDrawGameTutorial();
   void OnSetGameBattleUpload02();
   void OnSetGameBattleUpload03();
+
+ private:
+  // Steps of the first frame, of the checks and of the battle's start
+  void OpenFirstWindows();
+  void SetModeLimits();
+  void ResumeSelections();
+  void CheckReadyFight();
+  void CheckControlAuto();
+  void CheckDisplayTimers();
+  void CheckIncome();
+  void CheckSharkBases();
+  void CheckCoolTimeItems();
+  void SetSides();
+  void KeepBattleDecks();
+  void SlideHUD();
+  void AdvanceGauges();
+  bool MovePopUps();
+  bool MoveWindows();
+  void MoveHub();
+  void DrawHub();
+  void DrawPauseBackdrop();
+  void DrawPauseTitle();
+  bool IsInterstitialDue();
 };
