@@ -20,7 +20,27 @@ TTF_Font* Captions::font(int size) {
 
 Picture Captions::draw(const std::string& text, int size, const std::string& colour, int outline) {
   std::lock_guard<std::mutex> hold(lock_);
+  return render(font(size), text, colour, outline);
+}
+
+Captions::Letter Captions::drawLetter(const std::string& letter, int size, double stretch, int width,
+                                      const std::string& colour, int outline) {
+  constexpr unsigned plain = 72;
+  std::lock_guard<std::mutex> hold(lock_);
   TTF_Font* face = font(size);
+  TTF_SetFontSizeDPI(face, size, static_cast<unsigned>(plain * stretch), plain);
+  int natural = 0;
+  TTF_SizeUTF8(face, letter.c_str(), &natural, nullptr);
+  natural += 2 * outline;
+  if (natural > width)
+    TTF_SetFontSizeDPI(face, size, static_cast<unsigned>(plain * stretch * width / natural), plain);
+  Letter drawn{render(face, letter, colour, outline), TTF_FontAscent(face) + outline};
+  TTF_SetFontSizeDPI(face, size, plain, plain);
+  return drawn;
+}
+
+Picture Captions::render(TTF_Font* face, const std::string& text, const std::string& colour,
+                         int outline) {
   unsigned rgb = std::stoul(colour.substr(1), nullptr, 16);
   SDL_Color fill = {uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb), 255};
   TTF_SetFontOutline(face, 0);

@@ -19,8 +19,17 @@ class Captions {
 
   Picture draw(const std::string& text, int size, const std::string& colour, int outline);
 
+  struct Letter {
+    Picture picture;
+    int baseline;  // from the picture's upper edge
+  };
+  // One letter of the given height, stretched sideways but never wider than `width`.
+  Letter drawLetter(const std::string& letter, int size, double stretch, int width,
+                    const std::string& colour, int outline);
+
  private:
   TTF_Font* font(int size);
+  Picture render(TTF_Font* face, const std::string& text, const std::string& colour, int outline);
 
   std::filesystem::path file_;
   std::map<int, TTF_Font*> fonts_;

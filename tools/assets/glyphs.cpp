@@ -4,7 +4,8 @@
 
 namespace {
 
-constexpr int columns = 26, cellHeight = 42, size = 37, outline = 3;
+constexpr int columns = 26, cellHeight = 42, baseline = 36, outline = 3;
+constexpr int smallWidth = 25;  // small letters advance less: they fill the left of their cell
 const std::string letters =
     "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789.,!\"?-:/+$%&";
 
@@ -36,9 +37,13 @@ void writeGlyphs(const std::filesystem::path& folder, const Art& art, Captions& 
   for (const Font& font : fonts) {
     Picture texture(columns * font.cellWidth, 3 * cellHeight);
     for (size_t i = 0; i < letters.size(); ++i) {
-      Picture letter = captions.draw(letters.substr(i, 1), size, art.colour(font.colour), outline);
-      texture.lay(letter, i % columns * font.cellWidth + (font.cellWidth - letter.width()) / 2,
-                  i / columns * cellHeight + (cellHeight - letter.height()) / 2);
+      bool small = i < columns;
+      int room = small ? smallWidth : font.cellWidth;
+      Captions::Letter letter = captions.drawLetter(letters.substr(i, 1), small ? 40 : 46, 1.12,
+                                                    room, art.colour(font.colour), outline);
+      int drop = std::string("gjpqy").find(letters[i]) < 5 ? 5 : 0;  // or the tail leaves the cell
+      texture.lay(letter.picture, i % columns * font.cellWidth + (room - letter.picture.width()) / 2,
+                  i / columns * cellHeight + baseline - drop - letter.baseline);
     }
     texture.save(folder / (std::string(font.name) + ".png"));
     if (font.described)

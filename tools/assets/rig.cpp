@@ -61,13 +61,13 @@ Movement readMovement(const Line& line) {
   return movement;
 }
 
-Pose between(const Pose& a, const Pose& b, double share) {
+}  // namespace
+
+Pose between(const Pose& from, const Pose& to, double share) {
   Pose pose;
-  for (int i = 0; i < turns; ++i) pose[i] = a[i] + (b[i] - a[i]) * share;
+  for (int i = 0; i < turns; ++i) pose[i] = from[i] + (to[i] - from[i]) * share;
   return pose;
 }
-
-}  // namespace
 
 Rigs::Rigs(const std::filesystem::path& rigs, const std::filesystem::path& poses) {
   readRigs(rigs);
@@ -152,7 +152,7 @@ Module Rigs::piece(const Cell& cell, double x, double y, double degrees, double 
 }
 
 Frame Rigs::frame(const std::string& rig, const Pose& pose,
-                  const std::vector<std::string>& extras) const {
+                  const std::vector<std::string>& extras, double size) const {
   auto found = skeletons_.find(rig);
   if (found == skeletons_.end()) throw std::runtime_error("no rig is named " + rig);
   const Skeleton& skeleton = found->second;
@@ -170,25 +170,27 @@ Frame Rigs::frame(const std::string& rig, const Pose& pose,
     if (limb.extra && !std::count(extras.begin(), extras.end(), limb.cell)) continue;
     const Joint& parent = parents[limb.parent + 1];
     Joint joint = reach(parent, limb.x, limb.y, degreesOf(limb, pose, parent));
-    frame.modules.push_back(piece(cells_.at(limb.cell), joint.x, joint.y, joint.degrees, scale_));
+    frame.modules.push_back(piece(cells_.at(limb.cell), joint.x, joint.y, joint.degrees,
+                                  scale_ * size));
   }
   return frame;
 }
 
-void Rigs::strike(Frame& frame, double from, double reach) const {
+void Rigs::strike(Frame& frame, double from, double reach, double size) const {
   const Cell& cell = cells_.at(sweepCell_);
   int end = static_cast<int>(std::ceil(reach));
-  frame.hit = {static_cast<int>(from), -static_cast<int>(strikeHeight_), end, 0};
+  frame.hit = {static_cast<int>(from), -static_cast<int>(strikeHeight_ * size), end, 0};
   Module arc;
   arc.source = {cell.x, cell.y, cell.x + cell.width, cell.y + cell.height};
-  arc.x = static_cast<int>(sweepFrom_);
-  arc.y = static_cast<int>(-sweepHeight_ - cell.height * scale_ * 0.75);
-  arc.growX = static_cast<int>(std::lround(((reach - sweepFrom_) / cell.width - 1) * 100));
-  arc.growY = static_cast<int>(std::lround((scale_ * 1.5 - 1) * 100));
+  double begin = sweepFrom_ * size;
+  arc.x = static_cast<int>(begin);
+  arc.y = static_cast<int>((-sweepHeight_ - cell.height * scale_ * 0.75) * size);
+  arc.growX = static_cast<int>(std::lround(((reach - begin) / cell.width - 1) * 100));
+  arc.growY = static_cast<int>(std::lround((scale_ * 1.5 * size - 1) * 100));
   frame.modules.push_back(arc);
 }
 
-Animation Rigs::animation(const std::string& rig, const Movement& movement) const {
+Animation Rigs::animation(const std::string& rig, const Movement& movement, double size) const {
   Animation animation;
   animation.delay = movement.delay;
   int keys = static_cast<int>(movement.poses.size());
@@ -198,32 +200,32 @@ Animation Rigs::animation(const std::string& rig, const Movement& movement) cons
     int key = static_cast<int>(at);
     Pose now = between(pose(movement.poses[key % keys]), pose(movement.poses[(key + 1) % keys]),
                        at - key);
-    animation.frames.push_back(frame(rig, now, movement.extras));
+    animation.frames.push_back(frame(rig, now, movement.extras, size));
     if (std::count(movement.hits.begin(), movement.hits.end(), i))
-      strike(animation.frames.back(), movement.from, movement.reach);
+      strike(animation.frames.back(), movement.from, movement.reach, size);
   }
   return animation;
 }
 
-Sheet Rigs::sheet(const std::string& rig, int count) const {
+Sheet Rigs::sheet(const std::string& rig, int count, double size) const {
   Sheet sheet{textureSize_, textureSize_, std::vector<Animation>(count)};
   for (const auto& [number, movement] : movements_)
-    sheet.animations.at(number) = animation(rig, movement);
-  addPieces(sheet.animations);
+    sheet.animations.at(number) = animation(rig, movement, size);
+  addPieces(sheet.animations, size);
   return sheet;
 }
 
-void Rigs::addPieces(std::vector<Animation>& animations) const {
+void Rigs::addPieces(std::vector<Animation>& animations, double size) const {
   for (const auto& [number, shown] : pieces_) {
     const Cell& cell = cells_.at(shown.cell);
     Animation& animation = animations.at(number);
     animation.delay = 200;
     for (int i = 0; i < shown.frames; ++i) {
-      double size = scale_ * (1 + 0.25 * i);
+      double grown = scale_ * size * (1 + 0.25 * i);
       double left = cell.jointX - cell.width / 2.0, top = cell.jointY - cell.height / 2.0;
       Frame frame;
-      frame.modules.push_back(piece(cell, left, top, 0, size));
-      int w = static_cast<int>(cell.width * size / 2), h = static_cast<int>(cell.height * size / 2);
+      frame.modules.push_back(piece(cell, left, top, 0, grown));
+      int w = static_cast<int>(cell.width * grown / 2), h = static_cast<int>(cell.height * grown / 2);
       frame.hit = {-w, -h, w, h};
       animation.frames.push_back(frame);
     }

@@ -18,6 +18,9 @@ struct Cell {
 enum Turn { moveX, moveY, turnAll, lean, head, armF, armB, legF, legB, weapon, back, hand, turns };
 using Pose = std::array<double, turns>;
 
+// The pose that lies `share` of the way from one to the other.
+Pose between(const Pose& from, const Pose& to, double share);
+
 struct Limb {
   std::string cell;
   int parent = -1;  // index of the limb it hangs on; -1: the hip
@@ -52,19 +55,20 @@ class Rigs {
 
   int textureSize() const { return textureSize_; }
   Frame frame(const std::string& rig, const Pose& pose,
-              const std::vector<std::string>& extras = {}) const;
+              const std::vector<std::string>& extras = {}, double size = 1) const;
   // Makes the frame strike what stands between two distances in front of the figure, and shows it.
-  void strike(Frame& frame, double from, double reach) const;
-  Animation animation(const std::string& rig, const Movement& movement) const;
+  void strike(Frame& frame, double from, double reach, double size = 1) const;
+  Animation animation(const std::string& rig, const Movement& movement, double size = 1) const;
+  const Movement& movement(int number) const { return movements_.at(number); }
   // All animations that the pose file lists, `count` in number; the others stay empty.
-  Sheet sheet(const std::string& rig, int count) const;
+  Sheet sheet(const std::string& rig, int count, double size = 1) const;
 
  private:
   struct Piece {
     std::string cell;
     int frames;
   };
-  void addPieces(std::vector<Animation>& animations) const;
+  void addPieces(std::vector<Animation>& animations, double size) const;
   void readRigs(const std::filesystem::path& file);
   void readPoses(const std::filesystem::path& file);
   void readLimb(const Line& line, Skeleton& skeleton) const;

@@ -17,16 +17,17 @@ struct Blow {
   int end = 2;
 };
 
-// One kind of fighting unit. Its sheet and its stat record both come from here, so that boxes,
+// One kind of fighting unit. Its sheet and its stat records both come from here, so that boxes,
 // distances and frames agree.
 struct Unit {
   std::string family;  // hero, droid, bug, devil, foe
-  int id = 0;          // within its family's stat table
-  std::string sheet;   // texture and description; empty: it uses another unit's
+  int number = 0;      // within the family
   Line line;           // the words that describe looks and numbers
   std::array<Blow, 3> blows;
 
-  double scale() const { return line.after("size", 1.0); }
+  std::string rig() const { return line.after("rig", "biped"); }
+  double size() const { return line.after("size", 1.0); }  // on the battlefield
+  double tall() const { return line.after("tall", 1.0); }  // of the picture
   double reach() const { return line.after("reach", 190.0); }
 };
 
@@ -38,11 +39,11 @@ class Units {
   const std::vector<Unit>& all() const { return units_; }
 
  private:
-  Unit read(const Line& line) const;
+  Unit read(Line line) const;
   Sheet sheet(const Unit& unit) const;
   Animation attack(const Unit& unit, const Blow& blow) const;
-  std::string record(const Unit& unit) const;
-  std::string table(bool heroes) const;
+  std::string heroTable() const;
+  std::string enemyTable() const;
 
   const Art& art_;
   const Rigs& rigs_;

@@ -1,0 +1,63 @@
+#include "stats.h"
+
+#include <cmath>
+#include <cstdio>
+
+#include "units.h"
+
+namespace {
+
+// What the cheapest hero and the first foe are like; dearer units grow from there. Twice the price
+// buys a little less than twice the fight, so that numbers still count.
+struct Cheapest {
+  double worth, toughness, strength;
+};
+constexpr Cheapest cheapestHero = {50, 200, 25}, cheapestFoe = {30, 60, 8};
+constexpr double toughnessGrowth = 0.62, strengthGrowth = 0.5;
+
+// How strong each attack is beside the first, and its waits in ticks: before the first use at
+// most, then between uses.
+struct Attack {
+  double share;
+  int firstWait, shortest, longest, reaction;
+};
+constexpr Attack attacks[] = {{1, 5, 10, 20, 8}, {2.4, 60, 90, 150, 50}, {1.6, 60, 120, 200, 50}};
+
+std::string format(const char* pattern, auto... values) {
+  char text[300];
+  std::snprintf(text, sizeof text, pattern, values...);
+  return text;
+}
+
+std::string attackText(const Unit& unit, int index, double strength) {
+  const Attack& attack = attacks[index];
+  double blows = std::max<size_t>(1, unit.blows[index].hits.size());
+  double power = std::max(1.0, std::round(strength * attack.share / std::pow(blows, 0.8)));
+  return format("{ %d %g  0 100  0 %g  0 %d %d %d  100 30  %d 0 0 0  1 }\n", 7 + index, power,
+                unit.reach(), attack.firstWait, attack.shortest, attack.longest, attack.reaction);
+}
+
+}  // namespace
+
+// The order is the game's. Its reader skips letters, so the labels are for people; they must not
+// hold digits.
+std::string statRecord(const Unit& unit, int record, double worth) {
+  bool ally = unit.family == "hero" || record > 10000;
+  const Cheapest& base = ally ? cheapestHero : cheapestFoe;
+  double times = worth / base.worth, size = unit.size() * unit.tall();
+  double toughness = base.toughness * std::pow(times, toughnessGrowth) * unit.line.after("tough", 1.0);
+  double strength = base.strength * std::pow(times, strengthGrowth) * unit.line.after("strong", 1.0);
+  double width = 56 * size, height = 104 * size, speed = unit.line.after("speed", ally ? 3.0 : 2.0);
+  int count = static_cast<int>(unit.line.after("attacks", unit.family == "hero" ? 3.0 : 1.0));
+  std::string text =
+      format("id: %d  scale: %g  collide: %g %g %g  weight: %g  height: 0  spread: 0\n", record,
+             unit.size(), width, height, width, std::round(100 * size)) +
+      "effects: 0 0 0 0  move: 1  view: 700  offset: 0  jump: 0 0 0 0  leap: 0 0 0 0 0 0\n"
+      "up: 0 0 0  hit: 0 0  guard: 0 0 0 0 0 0 0  gate: 1\n"
+      "forward: 0 100 100 30  back: 0 0 0 0  stop: 0 0 0 0  pattern: 0 0 0 0\n" +
+      format("base: 0 %g 0 0 0  growth: 0.1 0 0.1 0  speed: %g %g 0  critical: 5  damage: 98 102\n",
+             std::round(toughness), speed, speed) +
+      format("parts: 0  delays: 0  attacks: %d\n", count);
+  for (int i = 0; i < count; ++i) text += attackText(unit, i, strength);
+  return text + "\n";
+}
