@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/demo.h"
+#include "app/application.h"
 #include "platform/driver.h"
 #include "platform/picture.h"
 #include "platform/runtime.h"
@@ -54,7 +54,7 @@ std::string userFolder() {
   return std::string(home != nullptr ? home : ".") + "/.local/share/battle";
 }
 
-std::unique_ptr<platform::App> makeGame() { return platform::makeDemo(); }
+std::unique_ptr<platform::App> makeGame() { return std::make_unique<XApplication>(); }
 
 // Plays without a display and leaves a picture of every second.
 void showHidden(platform::Runtime& runtime, const std::string& pictures) {
