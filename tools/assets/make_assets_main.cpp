@@ -12,6 +12,7 @@
 #include "rig.h"
 #include "scenery.h"
 #include "skin.h"
+#include "skins.h"
 #include "sounds.h"
 #include "texts.h"
 #include "ui.h"
@@ -48,7 +49,9 @@ int main(int count, char** words) try {
   Captions captions(words[3]);
   UiSheets ui(from / "ui", art, captions);
   Scenery scenery(from / "scenery.txt", art);
+  Skins skins(from / "skins.txt", units, rigs, art);
   Jobs jobs;
+  skins.write(out, jobs);
   scenery.write(out, jobs);
   writeSounds(from / "sounds.txt", out, jobs);
   jobs.add([&] { writeGlyphs(out, art, captions); });

@@ -1,13 +1,12 @@
-// Shows frames of a sheet side by side, at the size the game draws them:
+// Shows frames of a sheet side by side, at the size the game draws them, with their boxes:
 //   sheet_preview OUT.png ZOOM SHEET[:ANIMATION[:FRAME]]...
-// SHEET is the path without its ending; several of them share the picture.
+// SHEET is the path without its ending; several of them share the picture. TEXTURE+SHEET shows the
+// frames of one sheet with the texture of another.
 #include <algorithm>
-#include <cmath>
 #include <cstdio>
 #include <exception>
 
-#include "picture.h"
-#include "sheet.h"
+#include "compose.h"
 #include "words.h"
 
 namespace {
@@ -16,69 +15,6 @@ struct Shown {
   const Picture* texture;
   const Frame* frame;
 };
-
-struct Extent {
-  double left = 0, top = 0, right = 0, bottom = 0;
-};
-
-struct Quad {
-  double centreX, centreY, width, height, cosine, sine;
-};
-
-Quad quadOf(const Module& m) {
-  double w = (m.source.right - m.source.left) * (m.growX + 100) / 100.0;
-  double h = (m.source.bottom - m.source.top) * (m.growY + 100) / 100.0;
-  double a = m.rotate * M_PI / 180;
-  return {m.x + w / 2, m.y + h / 2, w, h, std::cos(a), std::sin(a)};
-}
-
-void include(Extent& extent, const Frame& frame) {
-  for (const Module& module : frame.modules) {
-    Quad q = quadOf(module);
-    double w = (std::abs(q.width * q.cosine) + std::abs(q.height * q.sine)) / 2;
-    double h = (std::abs(q.width * q.sine) + std::abs(q.height * q.cosine)) / 2;
-    extent.left = std::min(extent.left, q.centreX - w);
-    extent.right = std::max(extent.right, q.centreX + w);
-    extent.top = std::min(extent.top, q.centreY - h);
-    extent.bottom = std::max(extent.bottom, q.centreY + h);
-  }
-}
-
-void blendSample(const Picture& texture, double u, double v, uint8_t* to) {
-  int x = static_cast<int>(std::floor(u - 0.5)), y = static_cast<int>(std::floor(v - 0.5));
-  double fx = u - 0.5 - x, fy = v - 0.5 - y, sum[4] = {};
-  for (int i = 0; i < 4; ++i) {
-    int px = std::clamp(x + (i & 1), 0, texture.width() - 1);
-    int py = std::clamp(y + (i >> 1), 0, texture.height() - 1);
-    double share = ((i & 1) ? fx : 1 - fx) * ((i >> 1) ? fy : 1 - fy);
-    const uint8_t* p = texture.at(px, py);
-    for (int c = 0; c < 3; ++c) sum[c] += share * p[c] * p[3] / 255;
-    sum[3] += share * p[3];
-  }
-  for (int c = 0; c < 3; ++c)
-    to[c] = static_cast<uint8_t>(std::min(255.0, sum[c] + to[c] * (1 - sum[3] / 255)));
-}
-
-void drawModule(Picture& target, const Picture& texture, const Module& m, double x, double y,
-                double zoom) {
-  Quad q = quadOf(m);
-  double reach = std::hypot(q.width, q.height) / 2 * zoom;
-  double cx = x + q.centreX * zoom, cy = y + q.centreY * zoom;
-  int right = std::min<int>(target.width() - 1, cx + reach);
-  int bottom = std::min<int>(target.height() - 1, cy + reach);
-  for (int py = std::max<int>(0, cy - reach); py <= bottom; ++py) {
-    for (int px = std::max<int>(0, cx - reach); px <= right; ++px) {
-      double dx = (px + 0.5 - cx) / zoom, dy = (py + 0.5 - cy) / zoom;
-      double s = (dx * q.cosine + dy * q.sine) / q.width + 0.5;
-      double t = (-dx * q.sine + dy * q.cosine) / q.height + 0.5;
-      if (s < 0 || s >= 1 || t < 0 || t >= 1) continue;
-      if (m.mirror) s = 1 - s;
-      const Box& from = m.source;
-      blendSample(texture, from.left + s * (from.right - from.left),
-                  from.top + t * (from.bottom - from.top), target.at(px, py));
-    }
-  }
-}
 
 void outline(Picture& target, const Box& box, double x, double y, double zoom) {
   if (box.right <= box.left) return;
@@ -93,7 +29,7 @@ void outline(Picture& target, const Box& box, double x, double y, double zoom) {
 
 void show(const std::string& out, double zoom, const std::vector<Shown>& all) {
   Extent extent;
-  for (const Shown& one : all) include(extent, *one.frame);
+  for (const Shown& one : all) extent.include(*one.frame);
   double w = (extent.right - extent.left) * zoom + 6, h = (extent.bottom - extent.top) * zoom + 6;
   int columns = std::clamp(static_cast<int>(1500 / w), 1, static_cast<int>(all.size()));
   int rows = (static_cast<int>(all.size()) + columns - 1) / columns;
@@ -106,8 +42,7 @@ void show(const std::string& out, double zoom, const std::vector<Shown>& all) {
   for (size_t i = 0; i < all.size(); ++i) {
     double x = (i % columns) * w + 3 - extent.left * zoom;
     double y = (i / columns) * h + 3 - extent.top * zoom;
-    for (const Module& module : all[i].frame->modules)
-      drawModule(target, *all[i].texture, module, x, y, zoom);
+    drawFrame(target, *all[i].texture, *all[i].frame, x, y, zoom);
     outline(target, all[i].frame->hit, x, y, zoom);
   }
   target.save(out);
@@ -124,9 +59,9 @@ int main(int count, char** words) try {
   std::vector<std::unique_ptr<Picture>> textures;
   std::vector<Shown> all;
   for (int i = 3; i < count; ++i) {
-    std::vector<std::string> part = split(words[i], ':');
-    sheets.push_back(std::make_unique<Sheet>(readSheet(part[0] + ".sdf")));
-    textures.push_back(std::make_unique<Picture>(Picture::load(part[0] + ".png")));
+    std::vector<std::string> part = split(words[i], ':'), names = split(part[0], '+');
+    sheets.push_back(std::make_unique<Sheet>(readSheet(names.back() + ".sdf")));
+    textures.push_back(std::make_unique<Picture>(Picture::load(names[0] + ".png")));
     const auto& animations = sheets.back()->animations;
     for (size_t a = 0; a < animations.size(); ++a) {
       if (part.size() > 1 && toNumber(part[1]) != double(a)) continue;

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <filesystem>
+
+#include "units.h"
+
+// Textures and portrait sheets that are made from the units: costumes, their risen dead, and the
+// pictures that the lobby shows.
+class Skins {
+ public:
+  Skins(const std::filesystem::path& file, const Units& units, const Rigs& rigs, const Art& art)
+      : units_(units), rigs_(rigs), art_(art), lines_(readLines(file)) {}
+  void write(const std::filesystem::path& folder, Jobs& jobs) const;
+
+ private:
+  std::vector<const Unit*> chosen(const Line& line) const;
+  Line recoloured(const Line& unit, const Line& how) const;
+  void writePortraits(const std::filesystem::path& folder, const Line& line) const;
+
+  const Units& units_;
+  const Rigs& rigs_;
+  const Art& art_;
+  std::vector<Line> lines_;
+};
