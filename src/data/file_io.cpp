@@ -1,9 +1,11 @@
 #include "data/file_io.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <cstring>
 
 #include "app/system_basic.h"
+#include "platform/clock.h"
 #include "platform/files.h"
 #include "platform/log.h"
 
@@ -17,8 +19,11 @@ void XSaveSlot::OnLoad() {
   switch (platform::readFile(platform::savePath(m_strFileName), bytes)) {
     case platform::ReadResult::read:
       std::memcpy(m_pRecord, bytes.data(), std::min(bytes.size(), m_uSize));
+      EndTexts();
+      m_bKnown = true;
       break;
     case platform::ReadResult::missing:
+      m_bKnown = true;
       OnSave();
       break;
     case platform::ReadResult::failed:
@@ -28,8 +33,11 @@ void XSaveSlot::OnLoad() {
 }
 
 void XSaveSlot::OnSave() {
+  const std::string path = platform::savePath(m_strFileName);
+  if (m_bLoaded && !m_bKnown) std::rename(path.c_str(), (path + ".unread").c_str());
+  m_bKnown = true;
   const std::string_view bytes(static_cast<const char*>(m_pRecord), m_uSize);
-  m_bSaveFailed = !platform::writeFile(platform::savePath(m_strFileName), bytes);
+  m_bSaveFailed = !platform::writeFile(path, bytes);
 }
 
 namespace {
@@ -44,6 +52,8 @@ void MakeSlot(std::unique_ptr<CXFileIOBase<T>>& slot, int kind, const char* name
 }  // namespace
 
 CXFileIO::CXFileIO() {
+  // The first thing in a run that needs chance; tests seed again.
+  platform::seedRandom(static_cast<uint32_t>(platform::now()));
   MakeSlot(std::get<0>(m_XSlots), 0, "game");
   MakeSlot(std::get<1>(m_XSlots), 1, "gameext");
   MakeSlot(std::get<2>(m_XSlots), 2, "gamepilot");

@@ -23,6 +23,8 @@ class XSaveSlot {
   // Fills the record from its file. A missing file is made from memory; a short one fills the
   // front of the record. After a failed save memory is newer than the file and is kept.
   void OnLoad();
+  // Replaces the file by the record. A file that was there but could not be read may hold the
+  // player's progress: it is put aside, not replaced.
   void OnSave();
 
   const std::string m_strFileName;
@@ -34,11 +36,15 @@ class XSaveSlot {
   }
 
  private:
+  // Closes text fields that came without their final zero.
+  virtual void EndTexts() = 0;
+
   void* m_pRecord;
   size_t m_uSize;
   bool m_bLoadsOnDemand;  // read at its first use, not with the battle view
   bool m_bLoaded = false;
   bool m_bSaveFailed = false;
+  bool m_bKnown = false;  // memory is as new as the file, or newer
 };
 
 template <class T>
@@ -56,6 +62,8 @@ class CXFileIOBase : public XSaveSlot {
   CXFileIOBase(int kind, std::string fileName, bool loadsOnDemand, std::unique_ptr<T> record)
       : XSaveSlot(kind, std::move(fileName), record.get(), sizeof(T), loadsOnDemand),
         m_pClass(std::move(record)) {}
+
+  void EndTexts() override { ::EndTexts(*m_pClass); }
 
   std::unique_ptr<T> m_pClass;
 };

@@ -13,6 +13,11 @@ void ResetHeroDeck(XBattleSlot (&deck)[8]) {
   deck[0] = kFirstHeroSlot;
 }
 
+template <size_t N>
+void EndText(char (&text)[N]) {
+  text[N - 1] = 0;
+}
+
 }  // namespace
 
 XGameIO::XGameIO() {
@@ -55,4 +60,23 @@ CXFileIOBattleShip::CXFileIOBattleShip() {
   m_XShipLevelIO[0].bBuy = 1;
   m_XShipLevelIO[1].XParts[4].fLV = 1.0f;
   m_XShipLevelIO[2].XParts[4].fLV = 1.0f;
+}
+
+void EndTexts(CXFileIODeviceID& device) {
+  EndText(device.m_szGameID);
+  EndText(device.m_szPlayerName);
+  EndText(device.m_szSecretNum);
+  EndText(device.m_szFriendSearchID);
+}
+
+void EndTexts(CXFileIOGamePVPFriendList& friends) {
+  for (XFileGamePVPFriendList& one : friends.m_XFriendList) {
+    EndText(one.strUserID);
+    EndText(one.strNickName);
+  }
+  for (XFileGamePVPFriendSaved& one : friends.m_XFriendSaved) EndText(one.strUserID);
+}
+
+void EndTexts(CXFileIOGamePVPNameList& names) {
+  for (XFileGamePVPFriendSaved& one : names.m_XNameList) EndText(one.strUserID);
 }

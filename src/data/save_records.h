@@ -460,3 +460,10 @@ struct CXFileIOBattleShip {
   char cUnused[88] = {};
   int m_iShipIndex = 0;  // 0 to 5
 };
+
+// Closes the text fields of a record that was read from a file.
+template <class T>
+void EndTexts(T&) {}
+void EndTexts(CXFileIODeviceID& device);
+void EndTexts(CXFileIOGamePVPFriendList& friends);
+void EndTexts(CXFileIOGamePVPNameList& names);

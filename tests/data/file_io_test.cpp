@@ -1,0 +1,198 @@
+#include "data/file_io.h"
+
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/mman.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+
+#include "platform/log.h"
+#include "support/hidden_game.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+struct SaveFiles : testing::Test {
+  HiddenGame game;
+  CXFileIO saves;
+
+  std::string path(const char* name) const { return game.saves.path(name); }
+
+  std::string content(const char* name) const {
+    std::ifstream file(path(name), std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+  }
+};
+
+TEST_F(SaveFiles, FirstBattleViewMakesFourteenFilesOfTheirSizes) {
+  saves.LoadForBattleView();
+  const std::pair<const char*, size_t> files[] = {
+      {"xfileio_game.csv", 538152},          {"xfileio_gameext.csv", 94720},
+      {"xfileio_gamepilot.csv", 94208},      {"xfileio_gamemaxlv.csv", 16384},
+      {"xfileio_gameequip.csv", 90148},      {"xfileio_options.csv", 256},
+      {"xfileio_optionsext.csv", 768},       {"xfileio_gamegiftserver.csv", 1152},
+      {"xfileio_gameparamsuint64.csv", 512}, {"xfileio_deviceid.csv", 544},
+      {"xfileio_gamegift.csv", 5376},        {"xfileio_campaignbuildings.csv", 147460},
+      {"xfileio_costumequip.csv", 786432},   {"xfileio_battleship.csv", 47196}};
+  for (const auto& [name, size] : files) EXPECT_EQ(fs::file_size(path(name)), size) << name;
+  EXPECT_EQ(std::distance(fs::directory_iterator(path("")), {}), std::ssize(files));
+
+  saves.Get<CXFileIOGamePVPFriendList>().GetClass();
+  saves.Get<CXFileIOGamePVPNameList>().GetClass();
+  EXPECT_EQ(fs::file_size(path("xfileio_gamepvpfriendlist.csv")), 8783880u);
+  EXPECT_EQ(fs::file_size(path("xfileio_gamepvpnamelist.csv")), 5152u);
+}
+
+TEST_F(SaveFiles, ComeBackAsTheyWereSaved) {
+  saves.Get<CXFileIOGame>().GetClass()->m_fGold = 123;
+  saves.Get<CXFileIOGame>().OnSave();
+  // The list of friends is read at its first use, so that adding one keeps the others.
+  saves.Get<CXFileIOGamePVPFriendList>().GetClass()->m_iTotalList = 7;
+  saves.Get<CXFileIOGamePVPFriendList>().OnSave();
+
+  CXFileIO next;
+  next.Get<CXFileIOGame>().OnLoad();
+  EXPECT_EQ(next.Get<CXFileIOGame>().GetClass()->m_fGold, 123);
+  EXPECT_EQ(next.Get<CXFileIOGamePVPFriendList>().GetClass()->m_iTotalList, 7);
+}
+
+TEST_F(SaveFiles, ShortOnesFillTheFrontOfTheRecord) {
+  game.saves.write("xfileio_options.csv", std::string_view("\0\0\0\0", 4));
+  CXFileIOOptions& options = *saves.Get<CXFileIOOptions>().GetClass();
+  saves.Get<CXFileIOOptions>().OnLoad();
+  EXPECT_EQ(options.m_iMusic, 0);
+  EXPECT_EQ(options.m_iSound, 1);
+}
+
+TEST_F(SaveFiles, TextsEndInsideTheirFields) {
+  game.saves.write("xfileio_deviceid.csv", std::string(544, 'x'));
+  saves.Get<CXFileIODeviceID>().OnLoad();
+  const CXFileIODeviceID& device = *saves.Get<CXFileIODeviceID>().GetClass();
+  EXPECT_EQ(std::string(device.m_szGameID).size(), 63u);
+  EXPECT_EQ(std::string(device.m_szFriendSearchID).size(), 63u);
+}
+
+// An unreadable file is not a missing one: the player's progress may still be in it.
+TEST_F(SaveFiles, UnreadableOnesAreNotOverwritten) {
+  fs::create_directory(path("xfileio_game.csv"));
+  CXFileIOBase<CXFileIOGame>& slot = saves.Get<CXFileIOGame>();
+  slot.OnLoad();
+  EXPECT_TRUE(fs::is_directory(path("xfileio_game.csv")));
+  slot.OnSave();
+  EXPECT_TRUE(fs::is_directory(path("xfileio_game.csv.unread")));
+  EXPECT_EQ(fs::file_size(path("xfileio_game.csv")), 538152u);
+}
+
+TEST_F(SaveFiles, FailedSaveIsMadeUpForByTheNextLoad) {
+  CXFileIOBase<CXFileIOGame>& slot = saves.Get<CXFileIOGame>();
+  slot.OnSave();
+  const fs::path folder = path(""), away = folder.parent_path().string() + ".away";
+  fs::rename(folder.parent_path(), away);
+  platform::clearLog();
+  slot.GetClass()->m_fGold = 5;
+  slot.OnSave();
+  EXPECT_FALSE(platform::logLines().empty());
+  slot.OnLoad();
+  EXPECT_EQ(slot.GetClass()->m_fGold, 5);
+
+  fs::rename(away, folder.parent_path());
+  slot.OnLoad();
+  EXPECT_EQ(slot.GetClass()->m_fGold, 5);
+  CXFileIO next;
+  next.Get<CXFileIOGame>().OnLoad();
+  EXPECT_EQ(next.Get<CXFileIOGame>().GetClass()->m_fGold, 5);
+}
+
+int run(const std::function<void()>& task) {
+  const pid_t child = fork();
+  if (child == 0) {
+    task();
+    _exit(testing::Test::HasFailure());
+  }
+  int status = 0;
+  waitpid(child, &status, 0);
+  return status;
+}
+
+TEST_F(SaveFiles, FullDiskKeepsTheOldFile) {
+  CXFileIOBase<CXFileIOGame>& slot = saves.Get<CXFileIOGame>();
+  slot.OnSave();
+  const std::string before = content("xfileio_game.csv");
+  EXPECT_EQ(run([&] {
+              signal(SIGXFSZ, SIG_IGN);
+              const rlimit limit{100000, 100000};
+              setrlimit(RLIMIT_FSIZE, &limit);
+              platform::clearLog();
+              slot.GetClass()->m_fGold = 5;
+              slot.OnSave();
+              if (platform::logLines().empty()) _exit(1);
+            }),
+            0);
+  EXPECT_TRUE(content("xfileio_game.csv") == before);
+}
+
+// A child saves records that hold one number everywhere, and dies at any moment.
+TEST(SaveFile, SurvivesBeingKilled) {
+  constexpr int kKills = 300;
+  const TempFolder folder;
+  CXFileIOBase<CXFileIOGame> slot(0, folder.path("game"));
+  std::vector<int> words(sizeof(CXFileIOGame) / sizeof(int));
+  const auto save = [&](int number) {
+    std::fill(words.begin(), words.end(), number);
+    std::memcpy(static_cast<void*>(slot.GetClass()), words.data(), sizeof(CXFileIOGame));
+    slot.OnSave();
+  };
+  save(0);
+
+  // Number of the last finished save, written by the child
+  void* shared = mmap(nullptr, sizeof(std::atomic<int>), PROT_READ | PROT_WRITE,
+                      MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  ASSERT_NE(shared, MAP_FAILED);
+  auto& saved = *new (shared) std::atomic<int>(0);
+  std::srand(1);
+  for (int kill = 0; kill < kKills; ++kill) {
+    const pid_t child = fork();
+    if (child == 0)
+      for (int number = saved + 1;; ++number) {
+        save(number);
+        saved = number;
+      }
+    usleep(std::rand() % 8000);
+    ::kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+
+    slot.OnLoad();
+    std::memcpy(words.data(), slot.GetClass(), sizeof(CXFileIOGame));
+    ASSERT_GE(words[0], saved) << "a finished save is lost";
+    ASSERT_EQ(std::count(words.begin(), words.end(), words[0]), std::ssize(words))
+        << "half-written";
+    ASSERT_EQ(std::filesystem::file_size(folder.path("game")), sizeof(CXFileIOGame));
+    saved = words[0];
+  }
+  EXPECT_GT(saved, kKills / 2);
+  munmap(shared, sizeof saved);
+}
+
+// The fastest of several, so that a busy machine doesn't matter.
+TEST_F(SaveFiles, MainRecordIsSavedWithinAFrame) {
+  using namespace std::chrono;
+  auto best = steady_clock::duration::max();
+  for (int i = 0; i < 20; ++i) {
+    const auto start = steady_clock::now();
+    saves.Get<CXFileIOGame>().OnSave();
+    best = std::min(best, steady_clock::now() - start);
+  }
+  EXPECT_LT(duration<double>(best).count(), 0.005);
+}
+
+}  // namespace
