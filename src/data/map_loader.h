@@ -4,6 +4,8 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/vectors.h"
+
 class Tokens;
 
 // What a cell of the map stands for.
@@ -66,4 +68,5 @@ class CXMapLoader {
   bool LoadTileInfo(Tokens& tokens);
   bool LoadLayers(Tokens& tokens);
   void SetCell(int layer, int row, int column);
+  void CreateTile(int layer, int cell, int attribute, const PVRTVec3& pos);
 };

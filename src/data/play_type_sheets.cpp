@@ -5,6 +5,8 @@
 #include "platform/log.h"
 #include "render/render_desc.h"
 #include "render/texture_loader.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/stage.h"
 
 namespace {
 
@@ -152,4 +154,5 @@ void CXGameUIPlayType::CreateShopPlayer(int group, int unit) {
 
 void CXGameUIPlayType::ReleaseShopPlayer() {
   for (XSheetList& list : m_vecShopPlayer) list.Release();
+  if (CXGameUIStage* stage = GetGameUIStage()) stage->ReleaseSpritePlayerBodyID();
 }

@@ -1,0 +1,124 @@
+// Growth of units and bases on the battlefield.
+
+#include <algorithm>
+#include <iterator>
+
+#include "app/systems.h"
+#include "battle/objects/create_obj.h"
+#include "battle/objects/obj_manager.h"
+#include "battle/structures/ui_button.h"
+#include "data/file_io.h"
+#include "data/game_player.h"
+#include "platform/log.h"
+
+namespace {
+
+constexpr float kLowestPower = 0.1f;
+
+// HP of a base at level 0, and what each level adds
+float BaseHP(int id) {
+  switch (id) {
+    case 531:
+      return 3500;
+    case 532:
+      return 2500;
+    case 533:
+      return 4000;
+    default:
+      return 3000;
+  }
+}
+
+constexpr int kFieldButtonID = 618;
+
+bool HasAdvanceButton(const CXBox& base) {
+  if (!base.m_pXObjManager) return false;
+  for (CXObj* obj : base.m_pXObjManager->m_listType[kGroupButton]) {
+    const CXBox* button = obj->AsBox();
+    if (button && obj->m_iType == kFieldButtonID && button->m_iBaseIndex == base.m_iBaseIndex &&
+        static_cast<const CXUIButton*>(button)->m_iButtonKind == kButtonAdvance)
+      return true;
+  }
+  return false;
+}
+
+// The button that sends a flying battle ship forward
+void CreateAdvanceButton(CXBox& base) {
+  auto* button = static_cast<CXUIButton*>(CXCreateObj::SetBox(kFieldButtonID));
+  if (!button) return;
+  constexpr int kSheet = 758;
+  constexpr float kScale = 1.1f;
+  button->Create2D(kSheet);
+  button->SetMotion(28);
+  button->SetAttack();
+  button->m_ppTarget[ID_TARGET_LINK] = &base;
+  button->m_vLinkOffset = {150, -250, -5};
+  button->m_vScale = button->m_vButtonScale = {kScale, kScale, kScale};
+  button->m_iButtonKind = kButtonAdvance;
+  button->SetGroupBase(base.m_iBaseIndex);
+  button->m_vCollide = {90, 90, 1};
+  button->m_XCoolTimeAttack.fRate = 1;
+  button->m_XCoolTimeAttack.fMax = base.m_iShipModel == 537 ? 1000.0f : 1200.0f;
+  button->m_XRenderDESC.m_iRenderMode = 17;
+}
+
+}  // namespace
+
+void CXGameUIPlayer::SetAP(const CXPlayer* unit, float& ap) {
+  SetAP(ap, 0.5f);
+  ap += ap * GetAP(unit->m_pXState, unit->m_fLV, unit->m_fAbility06);
+  ap += unit->m_fAPAdd;
+  ap += ap * unit->m_fAPRate;
+  SetAP(ap, kLowestPower);
+}
+
+float CXGameUIPlayer::GetAbilitiesAP(CXPlayer* unit, int attack) {
+  if (!unit) return 0;
+  const int index = attack < 0 ? unit->GetAttackID(-1) : attack;
+
+  // The first three attacks have bonuses and maybe a power of their own.
+  const struct {
+    float fAP, fAdd, fRate;
+  } own[3] = {{unit->m_fAP, unit->m_fAPAdd01, unit->m_fShopItem03},
+              {unit->m_fAP2, unit->m_fAPAdd02, unit->m_fShopItem05},
+              {unit->m_fAP3, unit->m_fAPAdd03, unit->m_fShopItem05Saved}};
+  XStateAbilities abilities;
+  abilities.pXStatePlayer = unit->m_pXState;
+  abilities.fAbilityLV = unit->m_fLV;
+  abilities.fAbilityAP = abilities.GetAttackAP(index);
+  abilities.fAbilityAPAdd = unit->m_fAPAdd;
+  abilities.fAbilityAPRate = unit->m_fAPRate;
+  abilities.fAbilityAPGrowth = unit->m_fAbility06;
+  if (index >= 0 && index < 3) {
+    abilities.fAbilityAPAdd += own[index].fAdd;
+    abilities.fAbilityAPRate += own[index].fRate;
+    if (own[index].fAP != 0) {
+      const float power = own[index].fAP + abilities.fAbilityAPAdd;
+      return std::max(power + power * abilities.fAbilityAPRate, kLowestPower);
+    }
+  }
+  SetAbilities(abilities);
+  return abilities.fAbilityAP;
+}
+
+void CXGameUIPlayer::ResetBattleShipLV(CXObj* obj, float level, int ship) {
+  constexpr int kHPPart = 158, kExtraPart = 172;
+  CXBox* base = obj ? obj->AsBox() : nullptr;
+  if (!base) return;
+  const auto& ships = GetSave<CXFileIOBattleShip>()->m_XShipLevelIO;
+  const int saved = std::clamp(ship, 0, static_cast<int>(std::size(ships)) - 1);
+
+  base->m_fLV = level;
+  base->m_fHP = BaseHP(base->m_iType) * (1 + level);
+  SetBattleShipLV(base->m_fHP, kHPPart, ship);
+  SetBattleShipLVEX(base->m_fHP, kExtraPart, ship, ships[saved].XParts[ID_PARTS06].fLV);
+  base->m_fFullHP = base->m_fHP;
+  platform::log("((CXBox*)pBase)->m_fFullHP, %.2f", base->m_fFullHP);
+
+  // Shot-off parts of a ship that was going down come back.
+  const int motion = base->m_XRenderDESC.iCurMotion;
+  if (motion == 13 || motion == 15)
+    for (XPartsModule& part : base->m_pXPartsModule) part.m_vPos = {0, 0};
+  base->SetMotion(1);
+  if (base->m_iShipModel != 0 && !HasAdvanceButton(*base)) CreateAdvanceButton(*base);
+}
