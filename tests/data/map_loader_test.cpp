@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/files.h"
 #include "support/hidden_game.h"
 
 namespace {
@@ -43,6 +44,23 @@ TEST(Map, RefusesSizesThatNoMapHas) {
     EXPECT_EQ(map.m_iTileX, 0) << text;
     EXPECT_EQ(map.m_iTileY, 0) << text;
   }
+}
+
+TEST(Map, PackagedOneIsWhole) {
+  const HiddenGame game;
+  if (!platform::assetExists("tile_stage01.txt")) GTEST_SKIP() << "no assets";
+  CXMapLoader map;
+  map.SetTile("tile_stage01");
+  ASSERT_GT(map.m_iTileX, 0);
+  int cells = 0;
+  for (const XMapLayer& layer : map.m_pBlockAtt)
+    for (int row = 0; row < map.m_iTileY; ++row)
+      for (int column = 0; column < map.m_iTileX; ++column)
+        if (const int cell = layer.Get(row, column)) {
+          EXPECT_NE(map.GetTileInfo(cell), nullptr) << row << " " << column;
+          ++cells;
+        }
+  EXPECT_GT(cells, 0);
 }
 
 }  // namespace

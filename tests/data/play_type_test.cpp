@@ -2,21 +2,19 @@
 
 #include <gtest/gtest.h>
 
-#include "app/system_basic.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "platform/clock.h"
 #include "platform/runtime.h"
 #include "render/sprite_sheet.h"
 #include "support/hidden_game.h"
+#include "support/save_services.h"
 
 namespace {
 
 struct PlayTypes : testing::Test {
-  PlayTypes() { services.Create(1); }
-
   HiddenGame game;
-  CXSystemBasic services;
+  SaveServices services;
   CXGameUIParams params;
   CXGameUIPlayType types;
 

@@ -5,17 +5,15 @@
 #include <array>
 #include <memory>
 
-#include "app/system_basic.h"
 #include "data/file_io.h"
 #include "support/hidden_game.h"
+#include "support/save_services.h"
 
 namespace {
 
 struct Rosters : testing::Test {
-  Rosters() { services.Create(1); }
-
   HiddenGame game;
-  CXSystemBasic services;
+  SaveServices services;
   std::unique_ptr<CXGameRosters> rosters = std::make_unique<CXGameRosters>();
   std::array<float, 8> f = {100, 100, 100, 100, 100, 100, 100, 100};
 

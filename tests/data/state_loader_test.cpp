@@ -5,7 +5,7 @@
 #include <chrono>
 
 #include "data/state_global.h"
-#include "platform/log.h"
+#include "platform/files.h"
 #include "support/hidden_game.h"
 
 namespace {
@@ -23,6 +23,8 @@ const char* const kLists =
     " 1 [101 2.5 0 100 10 300 1 2 3 4 55.5 6 7 8 9 10 11]";
 
 struct StateTables : testing::Test {
+  StateTables() { states.Release(); }
+
   HiddenGame game;
   CXStateLoader states;
 };
@@ -92,9 +94,30 @@ TEST_F(StateTables, DownloadedRecordsComeBehindAndMoveNone) {
   EXPECT_EQ(states.GetCount(kStatePlayer), 200);
 }
 
+// The tables that come with the game. The fastest of several loads, so that a busy machine doesn't
+// matter; most of the time goes into telling the log.
+TEST_F(StateTables, PackagedOnesLoadInMilliseconds) {
+  if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets";
+  using namespace std::chrono;
+  auto best = steady_clock::duration::max();
+  for (int i = 0; i < 5; ++i) {
+    const auto start = steady_clock::now();
+    states.OnCreate();
+    best = std::min(best, steady_clock::now() - start);
+  }
+  const double milliseconds = duration<double>(best).count() * 1000;
+  std::printf("%.1f ms\n", milliseconds);
+  EXPECT_LT(milliseconds, 100);
+  EXPECT_GT(states.GetCount(kStatePlayer), 50);
+  EXPECT_GT(states.GetCount(kStateEnemy), 50);
+  EXPECT_GT(states.GetXState(kStatePlayer, 1)->fHP, 0);
+  EXPECT_GT(states.GetXState(kStatePlayer, 1)->GetAttack(0)->fAP, 0);
+}
+
 TEST(StateGlobal, ReadsItsBlock) {
   const HiddenGame game;
   CXStateGlobalLoader settings;
+  settings.Release();
   EXPECT_EQ(settings.m_pXClipping->vRender.x, 0);
   EXPECT_EQ(settings.m_fFadeLength, 0);
 
