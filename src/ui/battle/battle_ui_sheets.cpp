@@ -1,3 +1,6 @@
 #include "ui/battle/battle_ui.h"
 
-int CXRenderBattleUI::OnLoadTexture() { return 1; }
+int CXRenderBattleUI::OnLoadTexture() {
+  SetEnable();
+  return 1;
+}
