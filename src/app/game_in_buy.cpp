@@ -29,7 +29,9 @@ void CXGameInBilling::OnCreateAdView() {
   m_pAdView->OnShow(0);
 }
 
-int CXGameInBilling::OnInitializeAdmobAds(int mode) { return CallHost("OnInitializeAdmobAds", mode); }
+int CXGameInBilling::OnInitializeAdmobAds(int mode) {
+  return CallHost("OnInitializeAdmobAds", mode);
+}
 void CXGameInBilling::OnLoadAdmobAds() { CallHost("OnLoadAdmobAds"); }
 int CXGameInBilling::OnReloadUmpFormUpdate() { return CallHost("OnReloadUmpFormUpdate"); }
 int CXGameInBilling::IsBannerViewAdRequest() { return AskHost("IsBannerViewAdRequest"); }

@@ -6,7 +6,8 @@
 
 #include "platform/hostapp.h"
 
-// Calls of the app's Java part; the signature follows from the arguments. A missing method answers 0.
+// Calls of the app's Java part; the signature follows from the arguments. A missing method answers
+// 0.
 
 namespace host_call {
 inline std::string_view TypeOf(int) { return "I"; }

@@ -17,10 +17,10 @@ class CXSystemBasic : public CXSingleton<CXSystemBasic> {
 
   void Create(int kind);
 
-  std::unique_ptr<CXFontManager> m_pXFontManager;        // 0
-  std::unique_ptr<CXFileIO> m_pXFileIO;                  // 1
-  std::unique_ptr<CXSystemFiles> m_pXSystemFiles;        // 2
-  std::unique_ptr<CXSystemGameServer> m_pXGameServer;    // 3
+  std::unique_ptr<CXFontManager> m_pXFontManager;      // 0
+  std::unique_ptr<CXFileIO> m_pXFileIO;                // 1
+  std::unique_ptr<CXSystemFiles> m_pXSystemFiles;      // 2
+  std::unique_ptr<CXSystemGameServer> m_pXGameServer;  // 3
 };
 
 CXFontManager* GetFontManager();

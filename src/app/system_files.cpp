@@ -68,8 +68,8 @@ CXSystemFiles::CXSystemFiles() {
     int table;  // of the first file
   };
   constexpr Files kStartFiles[] = {
-      {"context%02d", 19, 0},         {"context_wave%02d", 1, 20},
-      {"context_suits%02d", 2, 33},   {"context_mechanic%02d", 1, 35},
+      {"context%02d", 19, 0},          {"context_wave%02d", 1, 20},
+      {"context_suits%02d", 2, 33},    {"context_mechanic%02d", 1, 35},
       {"context_heroname%02d", 4, 42},
   };
   for (const Files& files : kStartFiles) {
@@ -140,7 +140,8 @@ std::string CXSystemFiles::ToString(float value) {
 }
 
 int CXSystemFiles::ToInt(const std::string& text) {
-  return static_cast<int>(std::clamp<long>(std::strtol(text.c_str(), nullptr, 10), INT_MIN, INT_MAX));
+  return static_cast<int>(
+      std::clamp<long>(std::strtol(text.c_str(), nullptr, 10), INT_MIN, INT_MAX));
 }
 
 float CXSystemFiles::ToFloat(const std::string& text) {

@@ -31,6 +31,8 @@ std::string cutLetters(const std::string& text, int limit) {
 struct EntryBox::Target : internal::TextTarget {
   explicit Target(EntryBox& owner) : box(owner) {}
 
+  bool listens() const override { return box.isShown(); }
+
   void typed(const std::string& text) override {
     const int room = box.m_maxLength - letterCount(box.m_text);
     if (room <= 0) return;
@@ -83,7 +85,7 @@ bool EntryBox::isShown() const {
 }
 
 void EntryBox::focus(bool on) {
-  const bool has = internal::textTarget() == m_target.get();
+  const bool has = target() == m_target.get();
   if (on && !has) {
     internal::setTextTarget(m_target.get());
     if (m_events != nullptr) m_events->entryBegan(*this);
@@ -139,7 +141,9 @@ void EntryBox::draw() {
 namespace internal {
 
 void setTextTarget(TextTarget* next) { target() = next; }
-TextTarget* textTarget() { return target(); }
+
+// A hidden box no longer listens.
+TextTarget* textTarget() { return target() != nullptr && target()->listens() ? target() : nullptr; }
 
 }  // namespace internal
 }  // namespace platform

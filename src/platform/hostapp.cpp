@@ -30,6 +30,26 @@ JNIEnv* environment() {
   return env;
 }
 
+// Java's own UTF-8 writes some characters in another way, so texts go over as UTF-16.
+jstring toJava(JNIEnv* env, const std::string& text) {
+  std::vector<jchar> units;
+  for (size_t i = 0; i < text.size();) {
+    const auto first = static_cast<unsigned char>(text[i]);
+    const size_t length = first < 0xC0 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
+    uint32_t code = length == 1 ? first : first & (0x7F >> length);
+    for (size_t k = 1; k < length && i + k < text.size(); ++k)
+      code = code << 6 | (static_cast<unsigned char>(text[i + k]) & 0x3F);
+    i += length;
+    if (code < 0x10000) {
+      units.push_back(static_cast<jchar>(code));
+    } else {
+      units.push_back(static_cast<jchar>(0xD7C0 + (code >> 10)));
+      units.push_back(static_cast<jchar>(0xDC00 | (code & 0x3FF)));
+    }
+  }
+  return env->NewString(units.data(), static_cast<jsize>(units.size()));
+}
+
 std::optional<HostValue> callJava(std::string_view method, std::string_view signature,
                                   const HostArgs& arguments) {
   JNIEnv* env = environment();
@@ -48,7 +68,7 @@ std::optional<HostValue> callJava(std::string_view method, std::string_view sign
     if (const int* number = std::get_if<int>(&argument)) {
       value.i = *number;
     } else {
-      texts.push_back(env->NewStringUTF(std::get<std::string>(argument).c_str()));
+      texts.push_back(toJava(env, std::get<std::string>(argument)));
       value.l = texts.back();
     }
     values.push_back(value);

@@ -64,6 +64,7 @@ void offerDesktopAnswers();
 // entrybox.cpp: who receives typed text.
 struct TextTarget {
   virtual ~TextTarget() = default;
+  virtual bool listens() const = 0;
   virtual void typed(const std::string& text) = 0;
   virtual void erased() = 0;
   virtual void entered() = 0;

@@ -3,5 +3,5 @@
 extern "C" int dlclose(void*) { return 0; }
 
 extern "C" const char* __lsan_default_suppressions() {
-  return "leak:swrast_dri\nleak:libEGL_mesa\nleak:libxcb-dri2\n";
+  return "leak:swrast_dri\nleak:libEGL_mesa\nleak:libxcb-dri2\nleak:libjvm\n";
 }
