@@ -32,6 +32,19 @@ void writeShips(const std::filesystem::path& from, const std::filesystem::path& 
   }
 }
 
+void writeTexts(const std::filesystem::path& from, const std::filesystem::path& out,
+                const Units& units) {
+  static const std::map<std::string, int> nameTables = {
+      {"hero", 42}, {"droid", 43}, {"bug", 44}, {"devil", 45}};
+  Texts texts(from);
+  for (const Unit& unit : units.all()) {
+    auto table = nameTables.find(unit.family);
+    if (table != nameTables.end())
+      texts.add(table->second, unit.number - 1, unit.line.after("name", "-"));
+  }
+  texts.write(out);
+}
+
 }  // namespace
 
 int main(int count, char** words) try {
@@ -56,7 +69,7 @@ int main(int count, char** words) try {
   writeSounds(from / "sounds.txt", out, jobs);
   jobs.add([&] { writeGlyphs(out, art, captions); });
   jobs.add([&] {
-    Texts(from / "texts").write(out);
+    writeTexts(from / "texts", out, units);
     writeBattlefield(from / "map.txt", out / "tile_stage01.txt");
     std::filesystem::copy(from / "plain", out,
                           std::filesystem::copy_options::recursive |
