@@ -1,17 +1,324 @@
+#include <algorithm>
+#include <cstdio>
+
+#include "app/system_basic.h"
+#include "app/system_files.h"
+#include "battle/objects/create_obj.h"
+#include "battle/objects/item.h"
+#include "battle/random.h"
+#include "battle/structures/box.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "data/play_type.h"
+#include "data/unit_families.h"
+#include "platform/log.h"
+#include "render/texture_loader.h"
+#include "ui/battle/battle_sheets.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/create_button.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/item.h"
+#include "ui/battle/lineup.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/production_tables.h"
 #include "ui/battle/scene.h"
+#include "ui/lobby/mini_shop.h"
+#include "ui/shop/shop.h"
 
-void CXGameUIScene::OnLoadBattlePlayer() {}
+namespace {
 
-void CXGameUIScene::OnLoadBattleEnemies() {}
+constexpr int kDeckUnits = 53;
+constexpr int kMineralBooster = 235;
+constexpr int kColonyTexts = 22;
 
-void CXGameUIScene::OnLoadWeapons() {}
+// Heroes whose weapon has a sheet of its own.
+constexpr int kWeaponHeroes[] = {43, 45, 46, 48, 49, 50, 53};
 
-void CXGameUIScene::OnSetFactoryLV() {}
+// What a mission of items drops at the player's base, by kind of power-up from 1 on. `HP` is the
+// strength that a dropped item carries, or its kind where it has none.
+struct DroppedItem {
+  int object;
+  float scale;
+  float HP;
+  float enemyValue;  // of the same item in the enemy's hands
+};
+constexpr DroppedItem kDroppedItems[8] = {
+    {623, 1.2f, 50, 50},  {625, 1.2f, 100, 100}, {622, 1.3f, 3, 100}, {627, 1.3f, 4, 100},
+    {626, 1.35f, 5, 100}, {630, 1.2f, 50, 50},   {624, 1.4f, 7, 50},  {629, 1.4f, 8, 100},
+};
 
-void CXGameUIScene::UseFactoryMineralBooster() {}
+CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
 
-void CXGameUIScene::CreateColonyItemAttack() {}
+int TeamSides() { return std::max(Params().m_iBattleTeamMode * 2, 1); }
 
-int CXGameUIScene::GetBattleSlotFileIOGroup() { return 0; }
+// How many enemy teams fight beside the main one.
+int ExtraTeams() {
+  const CXGameUIParams& params = Params();
+  const int kind = params.m_iStageKind;
+  if (params.m_iGameMode == MODE_STAGE) {
+    if (kind == 1 || kind == 2) return kind;
+    const int value = params.m_iStageValue;
+    return (kind == 3 || kind == 8 || kind == 10) && (value == 1 || value == 2) ? value : 0;
+  }
+  if (params.m_iGameMode == MODE_SHARK && (kind == 3 || kind == 9)) {
+    const int variant = params.m_iMissionParams[2];
+    return variant == 2 ? 1 : variant == 3 ? 2 : 0;
+  }
+  return 0;
+}
 
-void CXGameUIScene::ReleaseBattleUnits() {}
+// The sheets of the main enemy team, shared with the last extra one. The copies hold the textures
+// too, so the order in which the teams are freed doesn't matter.
+void ShareEnemySheets(int side) {
+  CXGameUIPlayType& playType = *CXGameUIPlayType::GetInstPtr();
+  for (const auto& sheet : playType.m_vecBattlePlayer[1]) {
+    if (sheet->pName.empty()) continue;
+    _MyBitmap* bitmap = sheet->pBitmap != nullptr ? new _MyBitmap(*sheet->pBitmap) : nullptr;
+    VXSPRITE* copy = playType.m_vecBattlePlayer[side].Add(sheet->iIndex, bitmap);
+    copy->pVxAni = sheet->pVxAni;
+    copy->nSprCount = sheet->nSprCount;
+    copy->iScale = sheet->iScale;
+    copy->pName = sheet->pName;
+    copy->bLoaded = sheet->bLoaded;
+  }
+}
+
+std::unique_ptr<CXGameUIBattleCreateButton> MakeButton(int kind, int side, int id) {
+  auto button = std::make_unique<CXGameUIBattleCreateButton>();
+  button->m_iButtonKind = kind;
+  button->m_iTypeBase = side;
+  button->m_iID = id;
+  return button;
+}
+
+void SetCharge(XCoolTimeAttack& charge, float rate, float full) {
+  charge.fRate = rate;
+  charge.fMax = full;
+}
+
+}  // namespace
+
+void CXGameUIScene::OnLoadBattlePlayer() {
+  const CXGameUIParams& params = Params();
+  CXGameUIPlayType& playType = *CXGameUIPlayType::GetInstPtr();
+  const auto load = [&](int side, const XGameVSPlayer& unit) {
+    if (unit.iLV != 0) playType.CreateBattlePlayer(side, unit.iObjectID, 0);
+  };
+  const int sides = TeamSides();
+  for (int side = 0; side < sides; ++side)
+    for (int slot = 0; slot < kDeckUnits; ++slot) load(side, params.m_XGameVSPlayer[side][slot]);
+  for (int side = 0; side < sides; ++side) {
+    for (const XGameVSPlayer& unit : params.m_XGameNewDeck01[side]) load(side, unit);
+    for (const XGameVSPlayer& unit : params.m_XGameNewDeck02[side]) load(side, unit);
+  }
+  LoadDeckSlots(ID_SHOPSELECT_DECK_HEROES +
+                std::clamp(GetSave<CXFileIOOptionsExt>()->m_iBattleFamily, 0, 3));
+  LoadDeckSlots(ID_SHOPSELECT_DECK_NEW01);
+  LoadDeckSlots(ID_SHOPSELECT_DECK_NEW02);
+}
+
+void CXGameUIScene::LoadDeckSlots(int list) {
+  for (const CXGameUIBattleMiniShop* slot : m_pvShopPlayer[list]) {
+    const int unit = slot->m_bSlotInUse != 0 ? UnitOfDeckCode(slot->m_iSlotUnit) : 0;
+    if (unit != 0) CXGameUIPlayType::GetInstPtr()->CreateBattlePlayer(0, unit, 0);
+  }
+}
+
+void CXGameUIScene::OnLoadBattleEnemies() {
+  const int teams = ExtraTeams();
+  if (teams == 0) return;
+  ShareEnemySheets(teams == 1 ? 3 : 5);
+  for (int team = 0; team < teams; ++team) AddExtraTeam(2 * team + 3);
+  ResetBattleCreateButtons();
+}
+
+void CXGameUIScene::AddExtraTeam(int side) {
+  const XBattleGAS& main = m_XBattleGAS[1];
+  XBattleGAS& own = m_XBattleGAS[side];
+  own.fGAS = main.fGAS;
+  own.fGASMax = main.fGASMax;
+  own.fGASRate = main.fGASRate;
+  own.iUnitTotal = main.iUnitTotal;
+
+  const XMineralRow& mineral = MineralRow(side);
+  auto button = MakeButton(CXGameUIBattleCreateButton::kMineral, side, 0);
+  SetCharge(button->m_XCoolTime, mineral.fRate, mineral.fCharge);
+  button->m_fBattleGAS = mineral.fCost;
+  button->m_iUnitsPerPress = mineral.iLevels;
+  button->m_fUpgradeGASMax = mineral.fGASMax;
+  button->m_fUpgradeCost = mineral.fCostStep;
+  button->m_fUpgradeRate = mineral.fIncome;
+  m_vecEnemyButtons.push_back(std::move(button));
+  for (int skill = 0; skill < 2; ++skill) {
+    const XSkillRow& row = SkillRow(side, skill);
+    auto made = MakeButton(CXGameUIBattleCreateButton::kSkill, side, skill);
+    SetCharge(made->m_XCoolTime, row.fRate, row.fCharge);
+    m_vecEnemyButtons.push_back(std::move(made));
+  }
+  if (m_pLineup == nullptr) return;
+  for (const XLineupEntry& entry : m_pLineup->XEntry) AddLineupButton(side, entry);
+}
+
+void CXGameUIScene::AddLineupButton(int side, const XLineupEntry& entry) {
+  const XProductionRow* row = entry.iID != 0 ? FindProductionRow(entry.iID) : nullptr;
+  if (row == nullptr) return;
+  auto button = MakeButton(CXGameUIBattleCreateButton::kEnemyUnit, side, row->iID);
+  SetCharge(button->m_XCoolTime, row->fRate, row->fCharge);
+  button->m_XCoolTime.fCharge = row->fCharge;
+  button->m_fBattleGAS = row->fCost;
+  button->m_iWaitMax = row->iWait;
+  button->m_iLockValue = entry.iStart;
+  float batch = static_cast<float>(row->iBatch);
+  GetChangedStageLV(batch, 0.01f);
+  GetChangedModeLV(batch, 0.1f);
+  button->m_iUnitsPerPress = static_cast<int>(batch);
+  m_fBattleGASMax[side] = std::max(m_fBattleGASMax[side], row->fCost);
+  platform::log("2. pBattleCreateButton->m_iID, %d, %d",
+                static_cast<int>(&entry - m_pLineup->XEntry) + 1, row->iID);
+  m_vecEnemyUnits.push_back(button.get());
+  m_vecEnemyButtons.push_back(std::move(button));
+}
+
+void CXGameUIScene::OnLoadWeapons() {
+  for (const XSheetList& list : CXGameUIPlayType::GetInstPtr()->m_vecBattlePlayer)
+    for (const auto& sheet : list) {
+      const auto hero =
+          std::find(std::begin(kWeaponHeroes), std::end(kWeaponHeroes), sheet->iIndex);
+      if (hero == std::end(kWeaponHeroes)) continue;
+      const std::string name = SheetName("fx_particle", *hero);
+      LoadWindowSheet(kSheetWeapon + static_cast<int>(hero - std::begin(kWeaponHeroes)), name,
+                      name);
+    }
+}
+
+void CXGameUIScene::OnSetFactoryLV() {
+  constexpr int kFirst = 225, kLast = 244, kFreeGift = 233, kUnused = 234;
+  CXFileIOGame& game = *GetSave<CXFileIOGame>();
+  const bool off = GetSave<CXFileIOOptionsExt>()->m_iFactoryOff != 0;
+  for (CXGameUIBattleMiniShop* element : m_pvShopPlayer[ID_SHOPSELECT_FACTORY]) {
+    const int id = element->m_iID;
+    if (id < kFirst || id > kLast) continue;
+    XGameItemStock& stock = game.m_XFactoryItemIO[id - kFirst];
+    if (id == kFreeGift || id == kUnused) {
+      element->m_iItemCount = stock.bOwned;
+      continue;
+    }
+    if (element->m_bEnabled == 0) continue;
+    if (stock.iCount < 0) {  // no item can be owned less than not at all
+      stock = {};
+      StoreSave<CXFileIOGame>();
+      StoreSave<CXFileIOGameExt>();
+    }
+    element->m_iItemCount = stock.iCount;
+    if (IsOpenMenuForPause() == 0)
+      Params().m_XBattleFactoryItem[0][id - kFirst].iState = off ? 0 : stock.iCount;
+  }
+}
+
+void CXGameUIScene::UseFactoryMineralBooster() {
+  constexpr int kBoosterSteps = 4, kPlainDeck = 8;
+  const CXGameUIParams& params = Params();
+  if (CXGameUISingletons::GetInstPtr()->m_iTutorial == 0) {
+    for (const Buttons* team : {&m_vecPlayerButtons, &m_vecEnemyButtons})
+      for (const auto& button : *team) {
+        const bool mineral = button->m_iButtonKind == CXGameUIBattleCreateButton::kMineral;
+        if (!mineral || button->m_iPressCount != 0 || button->m_iUpgradeSteps != 0) continue;
+        if (params.m_XBattleFactoryItem[button->m_iTypeBase][kMineralBooster - 225].iState == 0)
+          continue;
+        const int levels = button->m_iUnitsPerPress;
+        button->m_iUpgradeSteps =
+            std::max(levels != 0 ? std::min(kBoosterSteps, levels) : kBoosterSteps, 1);
+      }
+  }
+  // A longer deck may field more units.
+  const ButtonLinks* decks[2] = {&m_vecPlayerUnits, &m_vecEnemyUnits};
+  for (int side = 0; side < 2; ++side) {
+    const auto count = std::count_if(
+        decks[side]->begin(), decks[side]->end(), [](const CXGameUIBattleCreateButton* button) {
+          return button->m_bProduceEnabled != 0 && button->m_iTypeBase <= 1;
+        });
+    const int more = static_cast<int>(count) - kPlainDeck;
+    if (more > 0) m_XBattleGAS[side].iUnitTotal += std::min(more, kPlainDeck);
+  }
+}
+
+void CXGameUIScene::CreateColonyItemAttack() {
+  CXGameUIParams& params = Params();
+  const int mode = params.m_iGameMode;
+  if (mode == MODE_STAGE || mode == MODE_COLONY) {
+    if (params.m_iStageKind == 4) DropMissionItems();
+    if (params.m_iStageKind != 0) ShowMissionText();
+  }
+  if (mode != MODE_SHARK) return;
+  if (params.m_ulCurrentTime / 500 > 0 && GetBattleUI()->m_pGameUIShop->IsPlayGameVersion() != 0)
+    m_iGameVideoTimer = 1;
+  const int props = params.m_iMissionParams[1];
+  const bool told =
+      props == 5 || props == 6 || params.m_iStageKind == 3 || params.m_iStageKind == 8;
+  if (params.m_iCurrentShark > 198 || !told) return;
+  m_iTipsTick = 1;
+  GetSystemFiles()->LoadFileTXT("context_colony02", kColonyTexts);
+}
+
+// A heap of power-ups for the player, and the same for the enemy.
+void CXGameUIScene::DropMissionItems() {
+  for (int kind = 1; kind <= 8; ++kind) {
+    const DroppedItem& row = kDroppedItems[kind - 1];
+    if (m_pXBase[0] != nullptr) DropItem(*m_pXBase[0], row.object, row.scale, row.HP);
+    ++m_pXGameUIItemManager->m_iCoolTick[0][kind - 1];
+    m_pXGameUIItemManager->Add(1, kind, row.enemyValue);
+    ++m_pXGameUIItemManager->m_iCoolTick[1][kind - 1];
+  }
+}
+
+void CXGameUIScene::DropItem(const CXObj& base, int id, float scale, float HP) {
+  CXObj* made = CXCreateObj::Set(id);
+  CXPlayer* item = made != nullptr ? made->AsPlayer() : nullptr;
+  if (item == nullptr) return;
+  const int width = static_cast<int>(base.m_vCollide.x),
+            height = static_cast<int>(base.m_vCollide.y);
+  item->m_vTransform = base.m_vTransform;
+  item->m_vTransform.x += static_cast<float>(RandomBelow(width) - width / 2);
+  item->m_vTransform.y -= static_cast<float>(height / 2);
+  item->m_vTransform.z -= 0.05f;
+  item->m_vJumpStep = {static_cast<float>(RandomBelow(10) + 2),
+                       static_cast<float>(RandomBelow(10) + 10),
+                       static_cast<float>(RandomBelow(10) + 10)};
+  item->SetMotion(0);
+  item->m_XRenderDESC.m_iFlip = RandomBelow(2);
+  item->m_vScale = {scale, scale, scale};
+  item->m_fHP = HP;
+}
+
+void CXGameUIScene::ShowMissionText() {
+  m_iTipsTick = 1;
+  GetSystemFiles()->LoadFileTXT("context_colony02", kColonyTexts);
+  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  if (options.m_iMissionNotice != 0) return;
+  auto popup = std::make_unique<CXGameUIPopUp>();
+  popup->m_iState = 3;
+  popup->SetMessage(GetSystemFiles()->GetGameUIFileTXT(kColonyTexts, 10), 0);
+  popup->m_strTitle = GetSystemFiles()->GetGameUIFileTXT(7, 38);
+  GetBattleUI()->AddPopUp(std::move(popup));
+  options.m_iMissionNotice = 1;
+  StoreSave<CXFileIOOptionsExt>();
+}
+
+int CXGameUIScene::GetBattleSlotFileIOGroup() {
+  switch (GetSave<CXFileIOOptionsExt>()->m_iBattleFamily) {
+    case 1:
+      return kLevelDroids;
+    case 2:
+      return kLevelBugs;
+    case 3:
+      return kLevelDevils;
+    default:
+      return kLevelHeroes;
+  }
+}
+
+void CXGameUIScene::ReleaseBattleUnits() {
+  m_vecPlayerUnits.clear();
+  m_vecEnemyUnits.clear();
+}

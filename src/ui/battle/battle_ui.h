@@ -56,7 +56,7 @@ class CXRenderBattleUI : public CXRenderBaseUI {
   std::unique_ptr<CXGameUI> m_pGameUI;
   CXGameUINetWork* m_pGameUINetWork = nullptr;  // belongs to the shared state
   std::unique_ptr<CXGameUIShop> m_pGameUIShop;
-  std::unique_ptr<CXGameUIPopUp> m_pPopUp;              // the one reusable window
+  std::unique_ptr<CXGameUIPopUp> m_pPopUp;                 // the one reusable window
   std::vector<std::unique_ptr<CXGameUIPopUp>> m_vecPopUp;  // oldest first
 
   int m_bGamePackBonus = 0;  // the device list granted this device its gift

@@ -67,7 +67,7 @@ class CXGameUIBattleCreateButton {
   int m_bDoubleBoost = 0;
   int m_bActiveRow = 1;
   int m_iItemTick = 0;
-  int m_iPressCount = 0;    // units of this batch; mineral button: its level
+  int m_iPressCount = 0;     // units of this batch; mineral button: its level
   int m_iUnitsPerPress = 0;  // batch size; mineral button: highest level
   int m_bGroupCount = 0;
   int m_bSingleGroup = 0;

@@ -18,8 +18,8 @@ class CXObj;
 // Hits in quick succession, with the pulses of their label and number.
 struct XGameUICombo {
   int iCount = 0;
-  int iTick = 0;        // frames since the last hit; lapses after 50
-  int iLabelPulse = 0;  // 0 idle, else 1 to 40
+  int iTick = 0;         // frames since the last hit; lapses after 50
+  int iLabelPulse = 0;   // 0 idle, else 1 to 40
   int iNumberPulse = 0;  // 0 idle, else 1 to 20
 };
 

@@ -17,6 +17,7 @@
 
 class CXGameUIGameServer;
 struct XGameVSPlayer;
+struct XLineupEntry;
 struct XPlayerPartsIO;
 struct XRenderDESC;
 
@@ -66,6 +67,7 @@ class CXGameUIScene : public XSceneCore,
   void ReleaseSuitsVxSprite();
   void ReleaseBattleShipVxSprite();
   void ReleasePlayerVxSprite();
+  void LoadWindowSheet(int slot, const std::string& name, const std::string& description);
   void ReleaseWindowSheet(int slot);
   // A sheet of the view's bank, or null when exactly this id is missing there.
   static VXSPRITE* GetSheet(int id);
@@ -201,11 +203,10 @@ class CXGameUIScene : public XSceneCore,
   void OnDrawMainMenuHero();
   void OnLoadShopPlayers();
   void OnLoadShopPlayer(int family, int count);
-  void DrawRenderPlayer(int hero, XPlayerPartsIO* parts, const PVRTVec3& pos,
-                        const PVRTVec3& scale, const XRenderDESC& desc, VXSPRITE* sheet);
-  void OnDrawGameEquipPlayerIcon(int family, int index, const PVRTVec3& pos,
-                                 const PVRTVec3& offset, const PVRTVec3& scale,
-                                 const XRenderDESC& desc);
+  void DrawRenderPlayer(int hero, XPlayerPartsIO* parts, const PVRTVec3& pos, const PVRTVec3& scale,
+                        const XRenderDESC& desc, VXSPRITE* sheet);
+  void OnDrawGameEquipPlayerIcon(int family, int index, const PVRTVec3& pos, const PVRTVec3& offset,
+                                 const PVRTVec3& scale, const XRenderDESC& desc);
   void OnMoveBattleSlot();
   void OnDrawBattleSlot();
   void OnMoveBuyBattleNewDeck();
@@ -358,6 +359,20 @@ class CXGameUIScene : public XSceneCore,
   void CheckIncome();
   void CheckSharkBases();
   void CheckCoolTimeItems();
+  void SetHubStage();
+  void SetModeStart();
+  void SetModeWorld();
+  void SetMissionWorld();
+  void AddBattleSheet(const std::string& name, const std::string& description, int id);
+  void LoadBackgroundSheets(int kind);
+  void LoadMissionSheets();
+  void CreateMissionBosses();
+  void LoadDeckSlots(int list);
+  void AddExtraTeam(int side);
+  void AddLineupButton(int side, const XLineupEntry& entry);
+  void DropMissionItems();
+  void DropItem(const CXObj& base, int id, float scale, float HP);
+  void ShowMissionText();
   void SetSides();
   void KeepBattleDecks();
   void SlideHUD();

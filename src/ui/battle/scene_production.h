@@ -40,8 +40,8 @@ struct XSceneProduction {
   int m_iDeckCount[3] = {};         // usable buttons per deck
 
   int m_iLineup = 0;
-  const XLineup* m_pLineup = nullptr;
-  const int* m_pExpiry = nullptr;  // ticks after which a line-up entry ends; wave modes
+  const XLineup* m_pLineup = nullptr;  // of this battle; null: none, the enemies come from decks
+  const XLineup* m_pExpiry = nullptr;  // the same units with the tick after which each ends
   int m_bEnemyCatchUp = 0;
   int m_bSkillLock = 0;
 

@@ -16,9 +16,9 @@ struct XEnemyRegenState {
     iBossTick = 0;
   }
 
-  int bEnemyStop;   // enemy-side units hold
-  int bPlayerStop;  // player-side units hold, the controller only moves the camera
-  int iBossTick;    // 0 no boss dialogue, else its frames
+  int bEnemyStop;             // enemy-side units hold
+  int bPlayerStop;            // player-side units hold, the controller only moves the camera
+  int iBossTick;              // 0 no boss dialogue, else its frames
   PVRTVec3 vTarget{0, 0, 0};  // where the hero walks before a boss; all zero: nowhere
 };
 

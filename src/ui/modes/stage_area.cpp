@@ -1,3 +1,188 @@
+#include <algorithm>
+
+#include "app/system_basic.h"
+#include "app/system_files.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "platform/log.h"
+#include "render/geometry.h"
 #include "ui/battle/scene.h"
 
-void CXGameUIScene::SetModeStageArea() {}
+namespace {
+
+constexpr float kLeft = 400, kRight = 5020;
+constexpr float kTile = 54;
+constexpr int kTutorialStage = 1, kTutorialTable = 25;
+
+CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
+
+void SetWorld(float y, float z, float x, float offsetY) {
+  CXGeometry::m_fWorldProjectionY = y;
+  CXGeometry::m_fWorldProjectionZ = z;
+  CXGeometry::m_fWorldPosX = x;
+  CXGeometry::m_fWorldPosY = offsetY;
+}
+
+// How far the own base has to march in a shark battle, and where the enemy's stands.
+void SetSharkDistances() {
+  CXGameUIParams& params = Params();
+  const int stage = params.m_iCurrentShark;
+  platform::log("XParams->m_iCurrentShark, %d, %d", stage,
+                GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared);
+  params.m_iBaseMovementShark = 0;
+  const auto goalOf = [](int from) { return from / 20 * 27 + 300; };
+  int goal = stage <= 999 ? std::min(goalOf(stage), 690) : goalOf(stage - 1000);
+  if (stage <= 198) goal = std::min(goal, 600);
+  params.m_iBaseLengthShark = std::min(goal, 900);
+  params.m_iBaseAdvanceShark = 0;
+  params.m_iCurrentStage = 0;
+  const int distance = stage <= 198 ? std::min(2500 + stage / 10 * 162, 5020) : 5020;
+  params.m_iBaseDistanceShark = std::max(distance, 2500);
+  platform::log("1. XParams->m_iBaseDistanceShark, %d, %d", params.m_iBaseDistanceShark,
+                params.m_iBaseLengthShark);
+}
+
+}  // namespace
+
+// Sets the mode, the stage and the bounds of the battle that the shared state asks for, or those of
+// the hub.
+void CXGameUIScene::SetModeStageArea() {
+  CXGameUIParams& params = Params();
+  const bool colony = params.m_iGameMode == MODE_COLONY;
+  if (params.m_iResetGameMode != 0) {
+    params.m_iResetGameMode = 0;
+    params.m_iGameMode = MODE_STAGE;
+    params.ResetBattleGameParams();
+  }
+  if (m_fStageAreaLeft == 0) m_fStageAreaLeft = kLeft;
+  if (m_fStageAreaRight == 0) m_fStageAreaRight = kRight;
+  params.m_fWorldLimit[0] = 0;
+  params.m_fWorldLimit[1] = 0;
+  if (params.m_iBattleReady == 0) {
+    SetHubStage();
+  } else {
+    params.m_iBattleReady = 0;
+    m_iBattleTick = 1;
+    ResetCreateBattleShip();
+    if (!colony) SetModeStart();
+  }
+  SetModeWorld();
+}
+
+void CXGameUIScene::SetHubStage() {
+  CXGameUIParams& params = Params();
+  if (params.m_iGameMode == MODE_STAGE)
+    params.m_iCurrentStage =
+        GetSave<CXFileIOGame>()->m_iStageProgress[std::clamp(params.m_iCurrentSeason, 0, 128)];
+  params.m_iCurrentShark = static_cast<int>(params.m_fGamePlayParams[0]) +
+                           GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared;
+  platform::log("XParams->m_iCurrentShark, %d", params.m_iCurrentShark);
+}
+
+void CXGameUIScene::SetModeStart() {
+  CXGameUIParams& params = Params();
+  const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  const auto shorten = [&](int steps) {
+    params.m_iCurrentStage = 0;
+    params.m_fWorldLimit[0] = static_cast<float>(steps * 7 * -54);
+    m_fStageAreaRight += params.m_fWorldLimit[0];
+  };
+  CXGameUISingletons& registry = *CXGameUISingletons::GetInstPtr();
+  switch (params.m_iGameMode) {
+    case MODE_STAGE:
+      if (params.m_iCurrentStage != kTutorialStage || registry.m_iBattleReserved != 0) break;
+      registry.m_iTutorial = 1;
+      m_iUITutorialStep = 5;
+      m_bUITutorialShort = 1;
+      GetSystemFiles()->LoadFileTXT("context_tutorial03", kTutorialTable);
+      break;
+    case MODE_VS:
+      shorten(options.m_iVSAreaStep);
+      break;
+    case MODE_COMBAT:
+      shorten(options.m_iCombatRewardStep);
+      break;
+    case MODE_SHARK:
+      SetSharkDistances();
+      break;
+    default:
+      break;
+  }
+}
+
+void CXGameUIScene::SetModeWorld() {
+  CXGameUIParams& params = Params();
+  float& width = params.m_fWorldLimit[0];
+  const int kind = params.m_iStageKind;
+  const auto wholeField = [&] {
+    m_fStageAreaRight = kRight;
+    width = 0;
+  };
+  switch (params.m_iGameMode) {
+    case MODE_STAGE:
+      if (params.m_iBattleTeamMode == 0 && params.m_iCurrentStage <= 8)
+        width = -1998 + static_cast<float>(params.m_iCurrentStage / 2 * 162);
+      SetGameModeMissionStage();
+      CreateMissionPlayer();
+      SetWorld(550, 400, 0, 0);
+      SetMissionWorld();
+      break;
+    case MODE_VS:
+    case MODE_SHOWDOWN:
+      SetWorld(550, 400, 0, 0);
+      break;
+    case MODE_WAVE: {
+      const bool season = CXGameUISingletons::GetInstPtr()->m_iSeasonWave == 1;
+      SetWorld(550, 340, season ? 2000.0f : 1050.0f, -130);
+      width = season ? 0.0f : -1620.0f;
+      break;
+    }
+    case MODE_COMBAT:
+      SetWorld(550, 400, 0, 0);
+      params.m_iCurrentStage = 0;
+      width = -540;
+      break;
+    case MODE_COLONY:
+      SetWorld(550, 400, 0, 0);
+      params.m_iCurrentStage = 0;
+      width = -918;
+      m_fStageAreaRight += width;
+      SetMissionWorld();
+      if (kind == 5 || kind == 6) wholeField();
+      break;
+    case MODE_ZOMBIES:
+      SetWorld(550, 340, 2000, -130);
+      width = 0;
+      break;
+    case MODE_SHARK:
+      SetGameModeMissionShark();
+      SetWorld(550, 370, 0, -60);
+      break;
+    default:
+      break;
+  }
+}
+
+// What the missions of stages and colony change in the field.
+void CXGameUIScene::SetMissionWorld() {
+  CXGameUIParams& params = Params();
+  const bool colony = params.m_iGameMode == MODE_COLONY;
+  switch (params.m_iStageKind) {
+    case 3:
+    case 8:
+      CXGeometry::m_fWorldPosX = 2800;
+      params.m_fWorldLimit[0] = params.m_fWorldLimit[1] = 0;
+      m_fStageAreaRight = kRight;
+      break;
+    case 4:
+      params.m_fWorldLimit[0] = (colony ? -38 : -15) * kTile;
+      m_fStageAreaRight = kRight;
+      break;
+    case 10:
+      if (!colony) SetWorld(550, 370, 0, -60);
+      break;
+    default:
+      break;
+  }
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+struct VXSPRITE;
+
+// Sheets that are loaded outside the view's bank, for one battle or one window. They are found by
+// iIndex.
+
+// "enemy%02d" with its number, as all sheet files are called.
+std::string SheetName(const char* pattern, int number);
+
+// Texture `name` with the description `description` (empty: none). Null when the texture is
+// missing. Whoever asks for it frees it.
+VXSPRITE* LoadOwnSheet(const std::string& name, const std::string& description, int id);
+void FreeOwnSheet(VXSPRITE* sheet);
