@@ -3,6 +3,7 @@
 
 #include <cstdio>
 #include <exception>
+#include <fstream>
 
 #include "art.h"
 #include "battlefield.h"
@@ -20,13 +21,14 @@
 
 namespace {
 
-// Bases and battle ships: a line each of `ship SHEET rig ...`.
+// Bases and battle ships: a line each of `ship SHEET rig ...`; `texture` writes no frames.
 void writeShips(const std::filesystem::path& from, const std::filesystem::path& out,
                 const Rigs& rigs, const Art& art, Jobs& jobs) {
   constexpr int animations = 49;
   for (const Line& line : readLines(from)) {
     jobs.add([line, out, &rigs, &art] {
       drawSkin(line, rigs, art).save(out / (line.word(1) + ".png"));
+      if (line.word(0) == "texture") return;
       writeSheet(out / (line.word(1) + ".sdf"), rigs.sheet(line.after("rig", "fort"), animations));
     });
   }
@@ -58,6 +60,8 @@ int main(int count, char** words) try {
   Art art(from / "art");
   Rigs rigs(from / "rigs.txt", from / "poses.txt");
   Units units(from / "units.txt", art, rigs);
+  Rigs walkerRigs(from / "walker_rigs.txt", from / "poses.txt");
+  Units walkers(from / "walkers.txt", art, walkerRigs);
   Rigs shipRigs(from / "ship_rigs.txt", from / "ship_poses.txt");
   Captions captions(words[3]);
   UiSheets ui(from / "ui", art, captions);
@@ -76,7 +80,11 @@ int main(int count, char** words) try {
                               std::filesystem::copy_options::overwrite_existing);
   });
   ui.write(out, jobs);
-  units.write(out, jobs);
+  units.writeSheets(out, jobs);
+  walkers.writeSheets(out, jobs);
+  std::ofstream(out / "state_player.txt") << units.heroTable();
+  std::ofstream(out / "state_enemy.txt") << units.enemyTable();
+  std::ofstream(out / "state_mechanic.txt") << walkers.walkerTable();
   writeShips(from / "ships.txt", out, shipRigs, art, jobs);
   jobs.run();
 } catch (const std::exception& error) {

@@ -42,7 +42,7 @@ std::string attackText(const Unit& unit, int index, double strength) {
 // The order is the game's. Its reader skips letters, so the labels are for people; they must not
 // hold digits.
 std::string statRecord(const Unit& unit, int record, double worth) {
-  bool ally = unit.family == "hero" || record > 10000;
+  bool ally = unit.family == "hero" || unit.family == "walker" || record > 10000;
   const Cheapest& base = ally ? cheapestHero : cheapestFoe;
   double times = worth / base.worth, size = unit.size() * unit.tall();
   double toughness = base.toughness * std::pow(times, toughnessGrowth) * unit.line.after("tough", 1.0);

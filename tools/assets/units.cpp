@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <fstream>
 
 #include "skin.h"
 #include "stats.h"
@@ -98,12 +97,15 @@ Sheet Units::sheet(const Unit& unit) const {
   return sheet;
 }
 
-std::string Units::heroTable() const {
+std::string Units::ownRecords(const std::string& family) const {
   std::string text;
   for (const Unit& unit : units_)
-    if (unit.family == "hero") text += statRecord(unit, unit.number, unit.line.after("worth", 50.0));
+    if (unit.family == family) text += statRecord(unit, unit.number, unit.line.after("worth", 50.0));
   return text + "#\n";
 }
+
+std::string Units::heroTable() const { return ownRecords("hero"); }
+std::string Units::walkerTable() const { return ownRecords("walker"); }
 
 // Droids, bugs and devils have a record of their own beside those of their like among the foes.
 std::string Units::enemyTable() const {
@@ -124,7 +126,7 @@ std::string Units::enemyTable() const {
   return text + "#\n";
 }
 
-void Units::write(const std::filesystem::path& folder, Jobs& jobs) const {
+void Units::writeSheets(const std::filesystem::path& folder, Jobs& jobs) const {
   for (const Unit& unit : units_) {
     std::string texture = unit.line.after("texture", "");
     bool ownFrames = texture.empty();
@@ -134,9 +136,4 @@ void Units::write(const std::filesystem::path& folder, Jobs& jobs) const {
       if (ownFrames) writeSheet(folder / (name + ".sdf"), sheet(unit));
     });
   }
-  jobs.add([=, this] {
-    std::ofstream(folder / "state_player.txt") << heroTable();
-    std::ofstream(folder / "state_enemy.txt") << enemyTable();
-    std::ofstream(folder / "state_mechanic.txt") << "#\n";
-  });
 }

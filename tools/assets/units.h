@@ -20,7 +20,7 @@ struct Blow {
 // One kind of fighting unit. Its sheet and its stat records both come from here, so that boxes,
 // distances and frames agree.
 struct Unit {
-  std::string family;  // hero, droid, bug, devil, foe
+  std::string family;  // hero, droid, bug, devil, foe, walker
   int number = 0;      // within the family
   Line line;           // the words that describe looks and numbers
   std::array<Blow, 3> blows;
@@ -35,15 +35,18 @@ class Units {
  public:
   Units(const std::filesystem::path& file, const Art& art, const Rigs& rigs);
 
-  void write(const std::filesystem::path& folder, Jobs& jobs) const;
+  void writeSheets(const std::filesystem::path& folder, Jobs& jobs) const;
+  // The stat records of some families, in the game's text form.
+  std::string heroTable() const;
+  std::string enemyTable() const;
+  std::string walkerTable() const;
   const std::vector<Unit>& all() const { return units_; }
 
  private:
   Unit read(Line line) const;
   Sheet sheet(const Unit& unit) const;
   Animation attack(const Unit& unit, const Blow& blow) const;
-  std::string heroTable() const;
-  std::string enemyTable() const;
+  std::string ownRecords(const std::string& family) const;
 
   const Art& art_;
   const Rigs& rigs_;
