@@ -89,24 +89,37 @@ class CXFx : public CXPlayer {
   PVRTVec3 m_vDelayDelta{0, 0, 0};
 
  private:
+  // fx.cpp
   void OnDeactive();
-  void SetJumpCount() override;
+  void OnAnimationStun();
+  void EndWithOwner();
+  void OnPop();
   void OnCheckFxArea();
+  bool OnInitialAlpha();
 
   // fx_move.cpp
   void OnSlide();
   void OnCurve();
   void OnKnockBack();
   void OnFollow(CXPlayer& owner);
+  void OnFollowShadow(CXPlayer& owner);
+  void OnFollowShield(CXPlayer& owner);
+  void SetShadowSize(const CXPlayer& base);
   void SetShadowPosFromTools(const PVRTVec2& offset);
   void SetShieldPosFromTools(const PVRTVec2& offset, CXPlayer* source);
+  float GetLinkDirection() const;
+  void SetJumpCount() override;
+  CXFx* LeaveDebris(int motion);
+  void LandPiece(const CXObj* surface, int ground);
+  void LandHead();
+  void LieStill();
 
   // fx_kinds.cpp
   void OnMoveTarget();
-  bool OnInitialAlpha();
   void OnCheckEnd();
 
   // fx_text.cpp
   bool OnRenderCount();
   bool OnRenderFont();
+  void OnMoveFont();
 };

@@ -1,6 +1,7 @@
 #include <array>
 #include <cstdint>
 
+#include "battle/id_list.h"
 #include "battle/units/player.h"
 #include "data/state_loader.h"
 
@@ -103,25 +104,12 @@ constexpr MotionList kMotionLists[] = {
 constexpr int kMotions = 490;
 using ClassBits = std::array<uint64_t, kMotions>;
 
-constexpr int ReadNumber(const char*& text) {
-  int number = 0;
-  while (*text >= '0' && *text <= '9') number = number * 10 + (*text++ - '0');
-  return number;
-}
-
-constexpr void AddMotions(ClassBits& bits, const MotionList& list) {
-  for (const char* text = list.strMotions; *text;) {
-    const int first = ReadNumber(text);
-    const int last = *text == '-' ? ReadNumber(++text) : first;
-    for (int motion = first; motion <= last; ++motion) bits[motion] |= uint64_t{1} << list.iClass;
-    while (*text == ' ') ++text;
-  }
-}
-
 // The classes of each motion, as bits: every unit asks several times a frame.
 constexpr ClassBits kClassBits = [] {
   ClassBits bits{};
-  for (const MotionList& list : kMotionLists) AddMotions(bits, list);
+  for (const MotionList& list : kMotionLists) {
+    ForEachID(list.strMotions, [&](int id) { bits[id] |= uint64_t{1} << list.iClass; });
+  }
   return bits;
 }();
 static_assert(kClasses <= 64);
