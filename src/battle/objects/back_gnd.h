@@ -10,7 +10,6 @@ class CXBackGnd : public CXObj {
   void OnRender2D() override;
   void OnAnimation() override;
   void OnCheck() override;
-  virtual void Initialize() {}
 
   void SetSpriteBackGnd();  // after the creator has placed the piece
   void SetCollideBox();
@@ -19,7 +18,8 @@ class CXBackGnd : public CXObj {
   int m_iBackGndMotion = 0;
 
  private:
-  void ScrollVertically(const PVRTVec3& centre, const PVRTVec3& ref);
+  void OnCheckBaseRow();
+  float OnScrollDown(float y);
   void MoveAhead();
   void WrapRow(float centreY);
 };
