@@ -11,8 +11,11 @@
 #include "data/play_type.h"
 #include "data/state_loader.h"
 #include "net/network.h"
+#include "ui/battle/next_battle.h"
 
 namespace {
+
+constexpr int kBattleView = 3;
 
 std::unique_ptr<CXViewEntry> MakeView(int id) {
   switch (id) {
@@ -55,13 +58,14 @@ void CXEngine::Initialize() {
   CXPoweredBy::Create<CXMusic>();
   CXPoweredBy::Create<CXGameUIPlayer>();
   CXPoweredBy::Create<CXGameUIPlayType>();
-  CreateView(3);
+  CreateView(kBattleView);
 }
 
 int CXEngine::CreateView(int id) {
   // Nothing of the old view may be left when the new one builds its own parts.
   auto view = MakeView(id);
   if (!view) return 0;
+  if (id == kBattleView) ArmNextBattle();
   if (m_pViewEntry) m_pViewEntry->Release();
   m_pViewEntry = std::move(view);
   m_pViewEntry->SetViewID(id, 0);
