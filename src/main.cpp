@@ -81,12 +81,13 @@ int main(int count, char** values) {
   }
   const bool driven = !arguments.words.empty();
   platform::Settings settings;
-  settings.assets = arguments.assets;
   settings.saves = driven                    ? arguments.words[1]
                    : arguments.saves.empty() ? userFolder()
                                              : arguments.saves;
   settings.store = platform::Store::practice;
   std::filesystem::create_directories(settings.saves);
+  platform::readSettings(settings.saves + "/settings.txt", settings);
+  if (!arguments.assets.empty()) settings.assets = arguments.assets;
 
   if (driven) {
     settings.hidden = true;
