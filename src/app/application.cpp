@@ -1,5 +1,6 @@
 #include "app/application.h"
 
+#include "app/desktop_part.h"
 #include "app/engine.h"
 #include "app/games_main.h"
 #include "app/music.h"
@@ -24,6 +25,8 @@ bool IsBattleToPause() {
 }
 
 }  // namespace
+
+XApplication::XApplication() { OfferDesktopPart(); }
 
 bool XApplication::launch() {
   const auto height = static_cast<float>(platform::frameSize().height);

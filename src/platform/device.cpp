@@ -8,7 +8,6 @@
 #include <string_view>
 
 #include "platform/clock.h"
-#include "platform/hostapp.h"
 #include "platform/internal.h"
 #include "platform/label.h"
 #include "platform/log.h"
@@ -56,9 +55,9 @@ Language systemLanguage() {
     Language language;
   };
   constexpr Name kNames[] = {
-      {"zh", Language::chinese},   {"fr", Language::french},  {"it", Language::italian},
-      {"de", Language::german},    {"es", Language::spanish}, {"nl", Language::dutch},
-      {"ru", Language::russian},   {"ko", Language::korean},  {"ja", Language::japanese},
+      {"zh", Language::chinese},   {"fr", Language::french},     {"it", Language::italian},
+      {"de", Language::german},    {"es", Language::spanish},    {"nl", Language::dutch},
+      {"ru", Language::russian},   {"ko", Language::korean},     {"ja", Language::japanese},
       {"hu", Language::hungarian}, {"pt", Language::portuguese}, {"ar", Language::arabic}};
   SDL_Locale* locales = SDL_GetPreferredLocales();
   Language result = Language::english;
@@ -132,27 +131,6 @@ void drawNotices() {
     fillRect({318, 40}, {818, 90}, {20, 20, 20, 190});
     drawText(d.toast, {568, 65}, 20);
   }
-}
-
-// The answers of a device without the app's Java part.
-void offerDesktopAnswers() {
-  const auto nothing = [](const HostArgs&) { return HostValue{}; };
-  for (const char* method :
-       {"OnShowBanner", "OnInterstitial", "OnLoadAdmobAds", "OnReloadUmpFormUpdate", "IsFullReward",
-        "IsVideo", "SetOfferwallEarned", "SetOfferwallBalance", "OnUsingVideoAdsID"})
-    offer(method, nothing);
-  for (const char* method : {"IsBannerViewAdRequest", "IsInterstitialAdRequest", "IsPlayGameSignedIn"})
-    offer(method, [](const HostArgs&) { return HostValue{false}; });
-  offer("IsRewardedVideoAdRequest", [](const HostArgs&) { return HostValue{true}; });
-  offer("SetClipboardText", [](const HostArgs& arguments) {
-    copyText(std::get<std::string>(arguments.at(0)));
-    return HostValue{};
-  });
-  offer("DrawTextToast", [](const HostArgs& arguments) {
-    toast(std::get<std::string>(arguments.at(0)));
-    return HostValue{};
-  });
-  offer("IsConnectedNetwork", [](const HostArgs&) { return HostValue{!settings().server.empty()}; });
 }
 
 }  // namespace internal

@@ -119,4 +119,6 @@ void useJava(void* vm, void* hostClass) {
   host().hostClass = hostClass;
 }
 
+bool hasJava() { return host().vm != nullptr; }
+
 }  // namespace platform

@@ -33,5 +33,6 @@ void forgetHostCalls();
 // Java VM and class that loaded the library; set by its load function. With them every call goes
 // to the real methods.
 void useJava(void* vm, void* hostClass);
+bool hasJava();
 
 }  // namespace platform

@@ -59,7 +59,6 @@ void closeLabels();
 // took the touch.
 void drawNotices();
 bool noticeTouch(bool began);
-void offerDesktopAnswers();
 
 // entrybox.cpp: who receives typed text.
 struct TextTarget {

@@ -19,10 +19,13 @@ namespace {
 constexpr long kConnectSeconds = 10;
 constexpr long kRequestSeconds = 60;
 constexpr size_t kLargestReply = 16u << 20;
+constexpr int kRedirects = 5;
+constexpr size_t kRemembered = 50;  // sent requests
 
 struct Transfer {
   Request request;
   Response response;
+  int redirects = 0;  // so far
   CURL* handle = nullptr;
   curl_slist* headers = nullptr;
 };
@@ -102,8 +105,9 @@ size_t receive(char* bytes, size_t size, size_t count, void* user) {
   return size * count;
 }
 
-void start(Request request) {
+void start(Request request, int redirects = 0) {
   auto transfer = std::make_unique<Transfer>();
+  transfer->redirects = redirects;
   transfer->request = std::move(request);
   const Request& asked = transfer->request;
   CURL* handle = transfer->handle = curl_easy_init();
@@ -121,7 +125,8 @@ void start(Request request) {
   if (asked.post) {
     transfer->headers = curl_slist_append(transfer->headers, "Expect:");
     curl_easy_setopt(handle, CURLOPT_POST, 1L);
-    curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(asked.body.size()));
+    curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE,
+                     static_cast<curl_off_t>(asked.body.size()));
     curl_easy_setopt(handle, CURLOPT_POSTFIELDS, asked.body.data());
   }
   curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer->headers);
@@ -139,11 +144,12 @@ void release(Transfer& transfer) {
 bool followRedirect(Transfer& transfer) {
   char* next = nullptr;
   curl_easy_getinfo(transfer.handle, CURLINFO_REDIRECT_URL, &next);
-  if (next == nullptr || transfer.request.post || !mayConnect(next) || transfer.request.url == next)
+  if (next == nullptr || transfer.request.post || !mayConnect(next) ||
+      transfer.redirects == kRedirects)
     return false;
   Request again = std::move(transfer.request);
   again.url = next;
-  start(std::move(again));
+  start(std::move(again), transfer.redirects + 1);
   return true;
 }
 
@@ -189,8 +195,9 @@ std::string urlPiece(std::string_view name) {
 }
 
 void send(Request request, bool) {
-  client().sent.push_back({request.url, request.tag, request.post, request.headers, request.body, {}});
-  if (client().sent.size() > 500) client().sent.erase(client().sent.begin());
+  client().sent.push_back(
+      {request.url, request.tag, request.post, request.headers, request.body, {}});
+  if (client().sent.size() > kRemembered) client().sent.erase(client().sent.begin());
   const std::string path = request.url.substr(0, request.url.find('?'));
   if (const auto* reply = cannedReply(path)) {
     Response response;

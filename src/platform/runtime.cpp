@@ -289,7 +289,6 @@ Runtime::Runtime(Settings settings) : m_impl(std::make_unique<Impl>()) {
   internal::openSound();
   internal::openLabels();
   internal::openRequests();
-  internal::offerDesktopAnswers();
 }
 
 Runtime::~Runtime() {
