@@ -18,7 +18,7 @@ constexpr int kMaxCells = 1000000;
 constexpr int kBattleView = 3;
 
 bool IsSize(int rows, int columns) {
-  return rows >= 0 && columns >= 0 && int64_t{rows} * columns <= kMaxCells;
+  return rows >= 0 && rows <= kMaxCells && columns >= 0 && int64_t{rows} * columns <= kMaxCells;
 }
 
 XMapTileInfo ReadTileInfo(Tokens& tokens) {

@@ -38,7 +38,8 @@ TEST(Map, IsReadInLayers) {
 
 TEST(Map, RefusesSizesThatNoMapHas) {
   const HiddenGame game;
-  for (const char* text : {"-1", "2000000000", "0 0 -5 -5", "0 0 70000 70000", "0 0 -1 5"}) {
+  for (const char* text :
+       {"-1", "2000000000", "0 0 -5 -5", "0 0 70000 70000", "0 0 -1 5", "0 0 2000000000 0"}) {
     CXMapLoader map;
     map.LoadData(text);
     EXPECT_EQ(map.m_iTileX, 0) << text;
