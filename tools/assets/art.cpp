@@ -12,7 +12,7 @@ namespace {
 std::string gradient(const std::string& name, const std::string& colour) {
   std::string light = mixColours(colour, "#fffbe0", 0.28);
   std::string dark = mixColours(colour, "#3a1d5c", 0.27);
-  return "<linearGradient id=\"" + name + "\" x1=\"25%\" y1=\"0%\" x2=\"60%\" y2=\"100%\">" +
+  return "<linearGradient id=\"" + name + "\" x1=\"36%\" y1=\"0%\" x2=\"54%\" y2=\"100%\">" +
          "<stop offset=\"0\" stop-color=\"" + light + "\"/><stop offset=\"0.4\" stop-color=\"" + colour +
          "\"/><stop offset=\"0.62\" stop-color=\"" + colour + "\"/><stop offset=\"1\" stop-color=\"" + dark + "\"/></linearGradient>";
 }

@@ -92,6 +92,12 @@ void Layers::add(const Line& words, int number) {
   if (kind == "touch") {
     touched_ = true;
     touch_ = {words.whole(1), words.whole(2), words.whole(3), words.whole(4)};
+  } else if (kind == "close") {
+    constexpr int half = 30;
+    int x = words.whole(1), y = words.whole(2);
+    shape(button(54, 54, 25, "red") + place(art_.group("cross"), 0, 0, 0.34), x, y, 54, 54);
+    touched_ = true;
+    touch_ = {x - half, y - half, x + half, y + half};
   } else if (kind == "label") {
     caption(words);
   } else if (kind == "icon") {
