@@ -50,13 +50,6 @@ bool writeAll(int descriptor, std::string_view bytes) {
   return true;
 }
 
-// A renamed file is safe only when its folder has been written too.
-void syncFolder(const std::string& path) {
-  const size_t cut = path.rfind('/');
-  File folder(cut == std::string::npos ? "." : path.substr(0, cut + 1).c_str(), O_RDONLY);
-  if (folder.isOpen()) fsync(folder.descriptor());
-}
-
 }  // namespace
 
 std::string savePath(std::string_view name) { return below(settings().saves, name); }
@@ -99,6 +92,8 @@ std::optional<std::string> readFile(const std::string& path) {
   return bytes;
 }
 
+// The folder itself is not synced: that takes longer than a frame. After a power cut the name may
+// still stand for the old file, which is whole.
 bool writeFile(const std::string& path, std::string_view bytes) {
   const std::string fresh = path + ".new";
   File file(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC);
@@ -111,7 +106,6 @@ bool writeFile(const std::string& path, std::string_view bytes) {
     unlink(fresh.c_str());
     return false;
   }
-  syncFolder(path);
   return true;
 }
 
