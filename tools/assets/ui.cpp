@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "layers.h"
 #include "sheet.h"
 
 namespace {
@@ -49,6 +48,8 @@ void UiSheets::read(const std::filesystem::path& file) {
       sheets_.push_back({line.word(1), static_cast<int>(line.after("animations", 1.0)), {}, {}});
     } else if (line.word(0) == "texture") {
       gauges_.push_back({line.word(1), line.word(4), line.whole(2), line.whole(3)});
+    } else if (line.word(0) == "picture") {
+      pictures_.push_back(line);
     } else if (sheets_.empty()) {
       line.fail("no sheet yet");
     } else if (line.word(0) == "delay") {
@@ -71,6 +72,17 @@ void UiSheets::write(const std::filesystem::path& folder, Jobs& jobs) const {
     jobs.add([this, &sheet, folder] { write(folder, sheet); });
   for (const Gauge& gauge : gauges_)
     jobs.add([this, &gauge, folder] { write(folder, gauge); });
+  for (const Line& line : pictures_)
+    jobs.add([this, &line, folder] {
+      layersOf(line, 2, 0).draw().save(folder / (line.word(1) + ".png"));
+    });
+}
+
+Layers UiSheets::layersOf(const Line& line, size_t first, int animation) const {
+  Layers layers(art_, captions_);
+  for (const Line& element : elements(line, first))
+    if (!element.words.empty()) layers.add(element, animation);
+  return layers;
 }
 
 void UiSheets::write(const std::filesystem::path& folder, const Gauge& gauge) const {
@@ -103,9 +115,7 @@ void UiSheets::write(const std::filesystem::path& folder, const Description& she
   for (const FrameText& text : sheet.frames) {
     std::string name = drawingOf(text.line, text.first, text.animation);
     if (!atlas.has(name)) {
-      Layers layers(art_, captions_);
-      for (const Line& element : elements(text.line, text.first))
-        if (!element.words.empty()) layers.add(element, text.animation);
+      Layers layers = layersOf(text.line, text.first, text.animation);
       if (layers.empty()) continue;
       size_t index = atlas.add(name, layers.draw());
       drawn[index] = {index, layers.extent(), layers.touch()};

@@ -9,6 +9,7 @@
 #include "atlas.h"
 #include "captions.h"
 #include "jobs.h"
+#include "layers.h"
 #include "words.h"
 
 // The sheets of buttons, panels, icons and effects. A description lists for each frame what it is
@@ -39,9 +40,11 @@ class UiSheets {
   void readFrames(const Line& line, Description& sheet) const;
   void write(const std::filesystem::path& folder, const Description& sheet) const;
   void write(const std::filesystem::path& folder, const Gauge& gauge) const;
+  Layers layersOf(const Line& line, size_t first, int animation) const;
 
   const Art& art_;
   Captions& captions_;
   std::vector<Description> sheets_;
   std::vector<Gauge> gauges_;
+  std::vector<Line> pictures_;  // plain pictures without frames
 };
