@@ -110,4 +110,16 @@ TEST(ObjManager, CountsUnitsForTheirSide) {
   EXPECT_FALSE(field.manager().m_bSideLimit[1]);
 }
 
+TEST(ObjManager, ACrowdedFieldStaysSoForAWhile) {
+  Battlefield field;
+  for (int i = 0; i < 141; ++i) Add(1);
+  field.step();
+  EXPECT_NE(field.scene().GetGameTotalUnitCount(), 0);
+  for (CXObj* unit : field.manager().m_listType[kGroupPlayer]) Release(unit);
+  field.step(29);
+  EXPECT_NE(field.scene().GetGameTotalUnitCount(), 0);
+  field.step();
+  EXPECT_EQ(field.scene().GetGameTotalUnitCount(), 0);
+}
+
 }  // namespace
