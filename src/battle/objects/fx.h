@@ -85,6 +85,10 @@ class CXFx : public CXPlayer {
   int m_iPartsSprite = 0;
   int m_iShake = 0;
   float m_fShootRange = 0;
+  // The explosion of a base: what a continued battle builds again
+  int m_iBaseID = 0;     // its type id
+  int m_iBaseSlot = 0;   // 1 to 3: the player's team
+  int m_iBaseWord = 0;   // its upgrade level
   int m_iDelayTick = 0;  // appears at this tick
   PVRTVec3 m_vDelayDelta{0, 0, 0};
 

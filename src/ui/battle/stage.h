@@ -216,4 +216,44 @@ class CXGameUIStage : public XStageField {
 
   std::unique_ptr<XGameCostumeEquipIO[]> m_XCostumeEquipIO;  // 128, gathered in this battle
   std::vector<std::unique_ptr<CXGameRankingPVP>> m_vecRankingPVP;
+
+  int m_bSuitSkill = 0;      // a worn suit throws something
+  int m_bTutorialTitle = 0;  // the band with the tutorial's title
+
+ private:
+  // stage.cpp
+  void LoadSides(bool mainEnemy);
+  void CheckCombat();
+  // stage_end.cpp
+  bool BeginGameOver();
+  void LoseSharkStage();
+  void DispatchGameOver();
+  void MoveGameOverScreen();
+  void RestartRun();
+  void MoveFullReward();
+  void MoveNextStage();
+  void LeaveBattle();
+  // stage_draw.cpp
+  void DrawResultTitle();
+  void DrawResultMoney();
+  void DrawResultButtons();
+  // stage_result.cpp
+  int CountProgress();
+  float ClearGold(int level) const;
+  void SetVSResult();
+  void SetTimeBonus();
+  void SetCombatResult();
+  void SetScore();
+  void BookResult();
+  void OfferReviewBonus(bool mission);
+  void BookRecords();
+  void SendShowdownResult();
+  void PayRanking(CXGameRankingPVP& row, int side);
+  void TakeRankingPoints(int side);
+  // stage_revive.cpp
+  void RebuildBase();
+  // stage_background.cpp
+  void CreateMissionProps();
+  // stage_items.cpp
+  void AddStrikeItem(int side, int id);
 };
