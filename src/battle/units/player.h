@@ -106,7 +106,9 @@ class CXPlayer : public CXObj,
   void OnDrawBossHPBar();
 
   // animation.cpp
-  void SetMotionObject(int& motion);
+  // Filters of SetMotion; true: refused, or already done another way
+  bool SetMotionObject(int& motion);
+  bool IsAttackSpecial(int motion);
   bool IsAttackJumpDownStopReAttack(int motion);
   void SetMotionDead(int& motion);
   void OnCheckStateAgilitySpeedAttack(int motion);
@@ -161,7 +163,6 @@ class CXPlayer : public CXObj,
   bool IsAnimationAttackGrap(int motion = -1) const;
   bool IsAnimationAttackInvincible(int motion = -1) const;
   bool IsAnimationAttackSpecial(int motion = -1) const;
-  bool IsAttackSpecial(int motion) const { return IsAnimationAttackSpecial(motion); }
   bool IsAnimationAttackSkill(int motion = -1) const;
   bool IsAnimationAttackDamaged(int motion = -1) const;
   bool IsAnimationAttackExcept() const;
@@ -190,6 +191,8 @@ class CXPlayer : public CXObj,
   void OnCheckAttackAction();
   void OnCheckAttackDelay();
   void OnCheckAttackScale();
+  void RunEnlarged();  // body_scale.cpp
+  void RunShrunk();
 
   // area.cpp
   void OnCheckArea();

@@ -1,3 +1,58 @@
+#include "app/systems.h"
+#include "battle/objects/obj_manager.h"
+#include "battle/objects/render_camera.h"
+#include "battle/units/mission_targets.h"
 #include "battle/units/player.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
 
-void CXPlayer::Release() {}
+namespace {
+
+// The player's hero leaves: the camera goes on from the same place with the map's own camera.
+void ReleaseCamera(const CXPlayer& unit, CXRenderCamera& camera) {
+  if (camera.m_pMainCamera[kCameraHero] == &unit) {
+    if (CXPlayer* map = camera.m_pMainCamera[kCameraMap]) {
+      if (camera.m_pTarget != nullptr) map->m_vTransform = camera.m_pTarget->m_vTransform;
+      camera.m_pTarget = map;
+    }
+    camera.ResetCamZoom();
+    camera.OnMoveCamera();
+  }
+  if (unit.m_iGroup == kGroupPlayer && camera.m_pSaved == &unit) camera.ResetCamSaved();
+}
+
+void ForgetUnit(CXPlayer& other, const CXPlayer& unit) {
+  if (other.m_ppTarget[ID_TARGET_GRAP] == &unit) {
+    other.m_ppTarget[ID_TARGET_GRAP] = nullptr;
+    other.SetMotion(1);
+    other.m_bAnimation = 1;
+  }
+  for (int link : {ID_TARGET_SHOOTER, ID_TARGET_TARGET, ID_TARGET_MISSILE}) {
+    if (other.m_ppTarget[link] == &unit) other.m_ppTarget[link] = nullptr;
+  }
+}
+
+}  // namespace
+
+void CXPlayer::Release() {
+  if (m_pXCamera != nullptr) ReleaseCamera(*this, *m_pXCamera);
+  if (CXPlayer* effect = m_ppTarget[ID_TARGET_APPEAR]) {
+    m_ppTarget[ID_TARGET_APPEAR] = nullptr;
+    effect->OnSendMessage(kMessageRelease, this);
+  }
+
+  const bool enemy = m_iGroup == kGroupEnemy;
+  CXGameUIScene* scene = GetGameUIScene();
+  if (enemy && scene != nullptr) ++scene->m_iEnemyReleaseCount;
+  if (m_pXObjManager != nullptr) {
+    for (int group : {enemy ? kGroupPlayer : kGroupEnemy, kGroupEnemyShoot, kGroupPlayerShoot}) {
+      for (CXObj* obj : m_pXObjManager->m_listType[group]) {
+        CXPlayer* other = obj->AsPlayer();
+        if (other != nullptr && other != this) ForgetUnit(*other, *this);
+      }
+    }
+  }
+  LeaveMissionTargets(*this);  // a unit may go without having died
+  m_pXState = nullptr;
+  m_fHP = 0;
+}

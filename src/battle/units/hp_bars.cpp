@@ -1,0 +1,205 @@
+#include <algorithm>
+#include <cstdint>
+
+#include "app/systems.h"
+#include "app/transform.h"
+#include "battle/structures/box.h"
+#include "battle/units/player.h"
+#include "platform/picture.h"
+#include "render/render2d.h"
+#include "render/sprite.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+
+namespace {
+
+// Sheets of the view's bank
+enum BarSheet {
+  kBarFrames = 745,
+  kBarPlayer = 752,
+  kBarEnemy = 753,
+  kBarShield = 757,
+  kBarBuster = 761,
+};
+
+constexpr int kMechanicArmour = 53;
+
+const VXSPRITE* GetSheet(int id) {
+  const CXGames* games = GetGames();
+  return games != nullptr && games->m_pXSprite != nullptr ? games->m_pXSprite->GetAppendSDF(id)
+                                                          : nullptr;
+}
+
+XRenderDESC GetBarDesc(float depth) {
+  XRenderDESC desc;
+  desc.m_bProjection = 1;
+  desc.m_fProjectionZ = depth;
+  return desc;
+}
+
+void DrawFrame(const PVRTVec3& pos, float depth, int frame, const PVRTVec3& scale) {
+  XRenderDESC desc = GetBarDesc(depth);
+  desc.iAniCurFrame = frame;
+  CXRender2D::DrawSpriteSDF(GetSheet(kBarFrames), pos, {0, 0, 0}, scale, &desc);
+}
+
+const platform::Texture* GetTexture(const VXSPRITE* sheet) {
+  return sheet != nullptr && sheet->pBitmap != nullptr ? sheet->pBitmap->pTexture.get() : nullptr;
+}
+
+// A gauge around a point; it shrinks towards its left end.
+void DrawFill(int sheetID, const PVRTVec3& pos, float depth, const PVRTVec3& scale, float value,
+              float full, int renderMode = 0) {
+  const VXSPRITE* sheet = GetSheet(sheetID);
+  const platform::Texture* texture = GetTexture(sheet);
+  if (texture == nullptr) return;
+  const float w = static_cast<float>(texture->width());
+  const float h = static_cast<float>(texture->height());
+  const float shown = std::min(w, w * std::max(value, 0.0f) / std::max(full, 0.1f));
+  XRenderDESC desc = GetBarDesc(depth - 1);
+  desc.m_pBitmap = sheet->pBitmap;
+  desc.m_iRenderMode = renderMode;
+  CXRender2D::DrawSprite(pos.x - w * scale.x / 2, pos.y - h * scale.y / 2, shown * scale.x,
+                         h * scale.y, 0, 0, shown, h, &desc);
+}
+
+// During attacks the bars of some heroes follow their sheet. Bit n stands for motion 6 + n.
+std::uint8_t GetFollowMotions(int hero) {
+  constexpr std::uint8_t kFirst = 1, kSecond = 2, kThird = 4;
+  constexpr struct {
+    int iFirst, iLast;
+    std::uint8_t uMotions;
+  } kRules[] = {
+      {10, 10, kFirst | kSecond},
+      {12, 13, kFirst | kSecond},
+      {14, 14, kSecond},
+      {15, 15, kFirst | kSecond},
+      {16, 18, kFirst | kSecond | kThird},
+      {19, 20, kSecond},
+      {21, 21, kFirst | kSecond | kThird},
+      {23, 23, kSecond},
+      {24, 24, kFirst},
+      {25, 25, kFirst | kSecond | kThird},
+      {26, 26, kSecond},
+      {27, 27, kFirst | kSecond | kThird},
+      {28, 29, kSecond},
+      {30, 30, kFirst | kSecond | kThird},
+      {32, 32, kFirst | kSecond | kThird},
+      {35, 43, kFirst | kSecond | kThird},
+      {44, 44, kFirst | kSecond},
+      {45, 48, kFirst | kSecond | kThird},
+      {49, 49, kFirst | kSecond},
+      {50, 50, kFirst | kSecond},
+      {51, 53, kFirst | kSecond | kThird},
+  };
+  for (const auto& rule : kRules) {
+    if (hero >= rule.iFirst && hero <= rule.iLast) return rule.uMotions;
+  }
+  return 0;
+}
+
+// Some bodies leave the screen for a part of their second attack.
+bool IsHidden(int hero, int motion, int frame) {
+  switch (hero) {
+    case 33:
+      return motion == 7 || motion == 8;
+    case 44:
+      return motion == 7 && frame > 8;
+    case 49:
+      return motion == 7 && frame >= 9 && frame <= 16;
+    default:
+      return false;
+  }
+}
+
+int GetMainSheet(const CXPlayer& unit, bool enemy) {
+  int sheet = enemy ? kBarEnemy : kBarPlayer;
+  const bool shielded = unit.m_fShieldHP != 0;
+  if (unit.m_bZombieState != 0 || unit.m_iZombieGroup != 0 ||
+      (unit.m_iBusterTime != 0 && !shielded)) {
+    sheet = kBarBuster;
+  }
+  if (unit.m_iSuitsInvincible != 0 && !shielded) sheet = kBarShield;
+  return sheet;
+}
+
+bool IsBarWanted(const CXPlayer& unit, const CXGameUIScene& scene) {
+  return unit.m_fShieldLifeHP != 0 || unit.m_bFieldDamaged != 0 || scene.m_bHPBarForce != 0 ||
+         scene.m_iHPBarOption == 1 || unit.m_bZombieState != 0 || unit.m_iZombieGroup != 0 ||
+         unit.m_iBusterTime != 0 || unit.m_iSuitsInvincible != 0 || unit.m_fTeamBar != 0;
+}
+
+}  // namespace
+
+void CXPlayer::OnDrawGameUIPlayer() { OnDrawBossHPBar(); }
+
+void CXPlayer::OnDrawBossHPBar() {
+  if (m_iBossID == 0 || m_fHP == 0 || m_fFullHP == 0) return;
+  if (CXTransform::IsEpsilonCompare(m_fHP, m_fFullHP)) return;
+  DrawFrame(m_vTransform + PVRTVec3(-38, -120 - m_vCollide.y, 0), m_vTransform.z, 3,
+            PVRTVec3(0.8f));
+
+  const VXSPRITE* sheet = GetSheet(kBarEnemy);
+  const platform::Texture* texture = GetTexture(sheet);
+  if (texture == nullptr) return;
+  constexpr float kScale = 0.776f;
+  const float w = static_cast<float>(texture->width());
+  const float h = static_cast<float>(texture->height());
+  const float shown = kScale * w * std::max(m_fHP, 0.0f) / m_fFullHP;
+  XRenderDESC desc = GetBarDesc(m_vTransform.z - 1);
+  desc.m_pBitmap = sheet->pBitmap;
+  CXRender2D::DrawSprite(m_vTransform.x + 5 - w / 11 - w / 2,
+                         m_vTransform.y - 113 - m_vCollide.y - h / 2 - h / 4, shown, kScale * h, 0,
+                         0, shown, h, &desc);
+}
+
+void CXPlayer::OnDrawPlayerHPBar() {
+  const CXGameUIScene* scene = GetGameUIScene();
+  const CXBox* box = AsBox();
+  const bool armour = box != nullptr && box->m_iBoxType == kMechanicArmour;
+  if (scene == nullptr || m_iBossID != 0 || (!IsGroupPlayer() && !armour)) return;
+  if (!armour && !IsBarWanted(*this, *scene)) return;
+
+  const int motion = m_XRenderDESC.iCurMotion;
+  const bool attacks = motion >= 6 && motion <= 8;
+  PVRTVec3 offset{0, 0, 0};
+  int show = 1;
+  if (attacks && !armour) {
+    if (IsHidden(m_iType, motion, m_XRenderDESC.iAniCurFrame)) return;
+    if (GetFollowMotions(m_iType) >> (motion - 6) & 1) SetHPBarPosFromTools(offset, show);
+  }
+
+  PVRTVec3 scale = PVRTVec3(0.35f, 0.35f, 1) * 0.85f;
+  if (m_iType == 23 || m_iType == 38 || m_iType == 43 || m_iType == 50 || m_iType == 52) {
+    scale *= 1.3f;
+    offset.y += m_fFlyHeight / 2;
+  }
+  if (m_fHP != 0 && m_fFullHP != 0) {
+    if (m_fShieldFullHP != 0) scale *= 1.3f;
+    if (armour) {
+      scale *= 1.5f;
+      if (m_bFly != 0) offset = {0, m_vCollide.y / 4, 0};
+      if (attacks) SetHPBarPosFromTools(offset, show);
+    }
+  }
+  if (show == 0) return;
+
+  const PVRTVec3 pos = m_vTransform + offset;
+  const float depth = m_vTransform.z;
+  const bool team = m_fTeamBar != 0;
+  DrawFrame(pos + PVRTVec3(0, 12, 0), depth, team ? 10 : 3, team ? scale * 1.2f : scale);
+
+  const PVRTVec3 fill = pos + PVRTVec3(0, 11, 0);
+  if (m_iBusterTime != 0 && m_fBusterHP / 2 < m_fHP) {
+    const bool shielded = m_fShieldLifeHP != 0;
+    DrawFill(kBarBuster, fill, depth, scale, shielded ? m_fShieldLifeHP : m_fBusterHP,
+             shielded ? m_fShieldLifeHP : m_fFullHP, 11);
+  }
+  const bool enemy = armour ? box->m_iBaseGroup == kGroupEnemy : m_iGroup == kGroupEnemy;
+  const bool full = m_fShieldFullHP != 0;
+  DrawFill(GetMainSheet(*this, enemy), fill, depth, scale, full ? m_fShieldFullHP : m_fHP,
+           full ? m_fShieldFullHP : m_fFullHP);
+  if (m_fShieldHP > 0) {
+    DrawFill(kBarShield, fill, depth, scale, m_fShieldHP, m_fShieldFullHP);
+  }
+}

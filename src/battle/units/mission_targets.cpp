@@ -1,0 +1,32 @@
+#include "battle/units/mission_targets.h"
+
+#include <algorithm>
+
+#include "battle/units/player.h"
+#include "data/game_params.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
+
+void LeaveMissionTargets(const CXPlayer& unit) {
+  constexpr int kMissionBosses = 8;
+  CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
+  const int mode = params.m_iGameMode;
+  if (params.m_iStageKind != kMissionBosses ||
+      (mode != MODE_STAGE && mode != MODE_COLONY && mode != MODE_SHARK)) {
+    return;
+  }
+  CXPlayer*(&bosses)[8] = params.m_llBattleValues;
+  const auto found = std::find(std::begin(bosses), std::end(bosses), &unit);
+  if (found == std::end(bosses)) return;
+  *found = nullptr;
+  if (std::any_of(std::begin(bosses), std::end(bosses), [](CXPlayer* boss) { return boss; }))
+    return;
+
+  CXGameUIStage* stage = GetGameUIStage();
+  const CXGameUIScene* scene = GetGameUIScene();
+  if (stage != nullptr && scene->m_iBattleTick != 0 && stage->m_iGameOverTick == 0 &&
+      stage->m_iStageClearTick == 0) {
+    stage->m_iStageClearTick = 1;
+  }
+}

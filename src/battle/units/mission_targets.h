@@ -1,0 +1,7 @@
+#pragma once
+
+class CXPlayer;
+
+// Strikes a unit off the list of bosses that a mission stage asks for. The last one clears the
+// stage. Nothing for a unit that is not in the list.
+void LeaveMissionTargets(const CXPlayer& unit);

@@ -1,0 +1,166 @@
+#include "battle/units/stage_level.h"
+
+#include <algorithm>
+
+#include "app/surface.h"
+#include "battle/units/player.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "data/state_loader.h"
+
+namespace {
+
+// m_iStageKind
+constexpr int kMissionBosses = 8;
+constexpr int kMissionMarch = 10;
+
+bool HasExtraSides(int stageKind) {
+  return (stageKind >= 1 && stageKind <= 3) || stageKind == kMissionBosses ||
+         stageKind == kMissionMarch;
+}
+
+int AddRate(int level, float rate) {
+  return rate == 0 ? level : std::max(static_cast<int>(level + level * rate), 0);
+}
+
+// One in ten heads straight for the base, with other HP.
+void RollRush(CXPlayer& unit, float hpRate) {
+  if (!CXSurface::IsRandom(100, 10)) return;
+  unit.m_bRushBase = 1;
+  unit.m_fHPRate = hpRate;
+}
+
+// The boss of a mission stage: it came with its level.
+void SetMissionBoss(CXPlayer& unit, const CXGameUIParams& params, bool early) {
+  unit.m_iEnemyHeroID = unit.m_iBossID = unit.m_iType;
+  unit.m_fView = 1500;
+  unit.m_iBossAttackFactory = params.m_iMissionParams[4];
+  unit.m_iDeadReward = 50;
+  unit.m_bHitResist = 1;
+  unit.m_fAPRate = early ? -0.9f : -0.2f;
+  unit.m_fHPRate = early ? 0.5f : 3.5f;
+  unit.m_fExAttackParams[5] = early ? 3.5f : unit.m_iType <= 105 ? 2.5f : 2.0f;
+}
+
+void SetNormalStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& stage) {
+  const int number = params.m_iCurrentStage;
+  int& level = stage.iLevel;
+  level = number;
+  if (CXGameUISingletons::GetInstPtr()->m_iSeasonStage == 0) {
+    if (number < 26) level = static_cast<int>(level * 0.2f);
+  } else {
+    level = std::max(level + params.m_iGameParams[PARAM_SEASON_LEVEL], 0);
+  }
+  level = AddRate(level, params.m_fMissionValue01);
+
+  const int kind = params.m_iStageKind;
+  const bool enemy = unit.m_iGroup == kGroupEnemy;
+  const bool preset = unit.m_fLV != 0;
+  if (kind == kMissionBosses) {
+    stage.iGrade = 0;
+    const bool early = number < 200;
+    if (enemy && preset) {
+      level = static_cast<int>(unit.m_fLV);
+      SetMissionBoss(unit, params, early);
+    } else if (enemy) {
+      level = params.m_iCurrentWave;
+      unit.m_iDeadReward = 2;
+      if (early) {
+        unit.m_fAPRate = -0.9f;
+        unit.m_fHPRate = 0;
+        unit.m_fExAttackParams[5] = 1.7f;
+      }
+      RollRush(unit, -0.2f);
+    }
+  } else if (HasExtraSides(kind) && enemy && !preset) {
+    unit.m_iDeadReward = 2;
+    RollRush(unit, 0.5f);
+  }
+  if (HasExtraSides(kind) && unit.m_iSideIndex % 2 == 1) stage.bVSData = false;
+}
+
+void SetSharkStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& stage) {
+  const int shark = params.m_iCurrentShark;
+  const bool enemy = unit.m_iGroup == kGroupEnemy;
+  int& level = stage.iLevel;
+  level = static_cast<int>(shark * params.m_fGamePlayParams[2]);
+  stage.iGrade = 0;
+
+  float rate = 0;
+  if (enemy && unit.m_fLV != 0 && params.m_iStageKind == kMissionBosses) {
+    level = static_cast<int>(unit.m_fLV);
+    unit.m_iBossID = unit.m_iType;
+    rate = (shark / 10) * 0.02f - 0.7f;
+  } else if (shark < 50) {
+    level = static_cast<int>(level * 0.2f);
+    rate = (shark / 3) * 0.02f - 0.6f;
+  } else if (shark < 100) {
+    level = static_cast<int>(level * 0.5f);
+    rate = (shark / 3) * 0.02f - 0.4f;
+  } else if (shark < 200) {
+    level = static_cast<int>(level * 0.65f);
+    rate = (shark / 10) * 0.01f - 0.4f;
+  }
+  if (enemy && rate != 0) unit.m_fAPRate = unit.m_fHPRate = std::min(rate, 0.0f);
+  level = AddRate(level, params.m_fMissionValue01);
+}
+
+// Levels that strong kinds gain for every fifty of the stage.
+float GetBossBonus(int type, bool season) {
+  if (season && type >= 147 && type <= 154) return 1700.0f + 850 * (type - 147);
+  if (season && type >= 406 && type <= 420) {
+    constexpr int kRanks[] = {0, 1, 2, 3, 4, 5, 6, 7, 9, 10, 8, 11, 12, 13, 14};
+    return 100.0f + 50 * kRanks[type - 406];
+  }
+  if (type >= 306 && type <= 315) return season ? 800.0f + 400 * (type - 306) : 3.0f;
+  return 0;
+}
+
+}  // namespace
+
+XStageLevel SetStageLevel(CXPlayer& unit) {
+  const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
+  XStageLevel stage;
+  stage.iGrade = GetSave<CXFileIOGame>()->m_iPlayLevel;
+  switch (params.m_iGameMode) {
+    case MODE_STAGE:
+      SetNormalStage(unit, params, stage);
+      break;
+    case MODE_SHARK:
+      SetSharkStage(unit, params, stage);
+      break;
+    case MODE_WAVE:
+      stage.iLevel = params.m_iCurrentWave;
+      stage.iGrade = 0;
+      break;
+    case MODE_COLONY:
+      if (unit.m_iGroup == kGroupEnemy && params.m_iStageKind == kMissionBosses) {
+        stage.iLevel = unit.m_fLV != 0 ? static_cast<int>(unit.m_fLV) : params.m_iCurrentWave;
+        stage.iGrade = 0;
+      }
+      break;
+    case MODE_ZOMBIES:
+      stage.iLevel = params.m_iCurrentZombies;
+      stage.iGrade = 0;
+      stage.bEnemySheet = false;
+      break;
+    default:
+      break;
+  }
+  return stage;
+}
+
+float GetEnemyLevel(const CXPlayer& unit, const XStageLevel& stage) {
+  constexpr float kFactors[] = {1, 1.5f, 2};
+  constexpr int kSteps[] = {3, 5, 8};
+  const int grade = std::clamp(stage.iGrade, 0, 2);
+  const float factor = kFactors[grade];
+  const int tens = stage.iLevel / 10;
+
+  float level = unit.m_pXState->fLV + stage.iLevel * factor + kSteps[grade] * tens * factor;
+  const bool season = CXGameUISingletons::GetInstPtr()->m_iSeasonStage != 0;
+  level += GetBossBonus(unit.m_iType, season) * static_cast<float>(stage.iLevel / 50);
+  if (unit.m_bLevelBoost != 0 && stage.iLevel > 600) level += static_cast<float>(tens);
+  return level;
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "data/save_records.h"
+
+inline constexpr int kFamilyNone = -1;  // enemies of the stage, structures, vehicles
+inline constexpr int kFirstDroid = 715;
+inline constexpr int kFirstBug = 725;
+inline constexpr int kFirstDevil = 735;
+inline constexpr int kLastDevil = 749;
+inline constexpr int kLastHero = 105;
+
+// A player's unit by its type id: family and number within it.
+struct XUnitPlace {
+  int iFamily = kFamilyNone;  // UnitFamily
+  int iIndex = 0;
+};
+
+constexpr XUnitPlace GetUnitPlace(int type) {
+  if (type >= 1 && type <= kLastHero) return {kHeroes, type - 1};
+  if (type >= kFirstDevil && type <= kLastDevil) return {kDevils, type - kFirstDevil};
+  if (type >= kFirstBug && type < kFirstDevil) return {kBugs, type - kFirstBug};
+  if (type >= kFirstDroid && type < kFirstBug) return {kDroids, type - kFirstDroid};
+  return {};
+}
+
+// Droids, bugs and devils
+constexpr bool IsDeckTroop(int type) { return type >= kFirstDroid && type <= kLastDevil; }
