@@ -114,6 +114,11 @@ bool noticeTouch(bool began) {
   return true;
 }
 
+void closeNotices() {
+  device().boxes.clear();
+  device().toastFrames = 0;
+}
+
 void drawNotices() {
   Device& d = device();
   if (d.boxes.empty() && d.toastFrames == 0) return;

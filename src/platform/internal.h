@@ -58,6 +58,7 @@ void closeLabels();
 // device.cpp: message boxes and toasts over the scene. `noticeTouch` answers true when a notice
 // took the touch.
 void drawNotices();
+void closeNotices();
 bool noticeTouch(bool began);
 
 // entrybox.cpp: who receives typed text.

@@ -296,6 +296,7 @@ Runtime::~Runtime() {
   internal::closeRequests();  // before the nodes that they report to
   s.scene.reset();
   Scene::deleteRemoved();
+  internal::closeNotices();
   internal::closeLabels();
   internal::closeSound();
   internal::closePictures();

@@ -50,7 +50,8 @@ void loadMusic(const std::string& file) {
 
 void playMusic(const std::string& file, bool loop) {
   loadMusic(file);
-  if (sound().music != nullptr && sound().track == file) Mix_PlayMusic(sound().music, loop ? -1 : 0);
+  if (sound().music != nullptr && sound().track == file)
+    Mix_PlayMusic(sound().music, loop ? -1 : 0);
 }
 
 void pauseMusic() {
@@ -79,10 +80,13 @@ void musicVolume(float volume) {
 void loadEffect(const std::string& file) {
   Sound& s = sound();
   if (!s.open || s.effects.count(file) != 0) return;
+  Mix_Chunk*& effect = s.effects[file];
   const auto bytes = readAsset(file);
-  s.effects[file] =
-      bytes ? Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes->data(), static_cast<int>(bytes->size())), 1)
-            : nullptr;
+  if (!bytes) return;
+  // Closed here: the library forgets to for data that it doesn't know.
+  SDL_RWops* source = SDL_RWFromConstMem(bytes->data(), static_cast<int>(bytes->size()));
+  effect = Mix_LoadWAV_RW(source, 0);
+  if (source != nullptr) SDL_RWclose(source);
 }
 
 void playEffect(const std::string& file) {

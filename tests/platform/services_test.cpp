@@ -1,0 +1,123 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "platform/device.h"
+#include "platform/input.h"
+#include "platform/json.h"
+#include "platform/label.h"
+#include "platform/sound.h"
+#include "support/hidden_game.h"
+#include "support/painter.h"
+#include "support/wave.h"
+
+using namespace platform;
+using testing::ElementsAre;
+
+namespace {
+
+// Bright points of the frame below a line from the top.
+int brightPoints(int fromRow = 0) {
+  const Image frame = readFrame();
+  int count = 0;
+  for (int y = fromRow; y < frame.height; ++y)
+    for (int x = 0; x < frame.width; ++x) count += frame.at(x, y).r > 128;
+  return count;
+}
+
+TEST(Label, WritesEveryAlphabetWhereItIsAsked) {
+  HiddenGame game;
+  for (const char* text : {"Battle", "\xED\x95\x9C\xEA\xB5\xAD", "\xD0\x91\xD0\xBE\xD0\xB9",
+                           "\xE0\xB8\xA3\xE0\xB8\x9A", "Tr\xE1\xBA\xADn"}) {
+    Label label("", 40);
+    label.text(text);
+    label.anchor({0, 0});
+    label.position({100, 100});
+    setScene(std::make_unique<Painter>([&] { label.draw(); }));
+    game.steps(1);
+    EXPECT_GT(brightPoints(), 100) << text;
+    EXPECT_EQ(brightPoints(), brightPoints(480)) << text;
+    EXPECT_GT(label.extent().x, 30) << text;
+  }
+}
+
+TEST(Sound, PlaysOnAnyMachineAndForgivesMissingFiles) {
+  TempFolder files;
+  files.write("wave01.ogg", silentWave());
+  files.write("music01.mp3", silentWave());
+  files.write("broken.ogg", "no sound");
+
+  Settings settings;
+  settings.assets = files.path("");
+  HiddenGame game(settings);
+  for (const char* file : {"wave01.ogg", "broken.ogg", "missing.ogg", "wave01.ogg"}) {
+    loadEffect(file);
+    playEffect(file);
+  }
+  EXPECT_EQ(playedEffects(), 2);
+  playMusic("missing.mp3", true);
+  playMusic("music01.mp3", true);
+  playMusic("music01.mp3", true);
+  musicVolume(0.5f);
+  pauseMusic();
+  resumeMusic();
+  stopMusic();
+  unloadEffect("wave01.ogg");
+  stopEffects();
+}
+
+TEST(Device, AMessageKeepsItsTouchFromTheGame) {
+  HiddenGame game;
+  struct Counter : Node {
+    void touches(TouchPhase, const std::vector<Touch>&) override { ++count; }
+    int count = 0;
+  };
+  auto counter = std::make_unique<Counter>();
+  const int& touches = counter->count;
+  setScene(std::move(counter));
+  messageBox("text", "title");
+  game.steps(1);
+  EXPECT_GT(brightPoints(), 100);
+  tap(568, 400);
+  game.steps(1);
+  EXPECT_EQ(touches, 0);
+  tap(568, 400);
+  game.steps(1);
+  EXPECT_EQ(touches, 2);
+}
+
+TEST(Device, OpensOnlyPagesStoresAndMails) {
+  HiddenGame game;
+  const size_t before = openedLinks().size();
+  for (const char* link : {"https://a.example/", "file:///etc/passwd", "/bin/sh", "", "market://x",
+                           "javascript:alert(1)", "mailto:a@b.example"})
+    openLink(link);
+  const std::vector<std::string> opened(openedLinks().begin() + static_cast<long>(before),
+                                        openedLinks().end());
+  EXPECT_THAT(opened, ElementsAre("https://a.example/", "market://x", "mailto:a@b.example"));
+}
+
+TEST(Json, FindsTextsByName) {
+  const auto json = Json::parse(R"({"name": "x", "list": [1, 2]})");
+  ASSERT_TRUE(json);
+  EXPECT_EQ(json->size(), 2);
+  EXPECT_EQ(json->find("name")->text(), "x");
+  EXPECT_EQ(json->find("list")->size(), 2);
+  EXPECT_FALSE(json->find("list")->isText());
+  EXPECT_FALSE(json->find("other"));
+  EXPECT_FALSE(Json::parse("{broken"));
+}
+
+TEST(ReadSettings, ReadsLinesAndPassesOverOthers) {
+  TempFolder files;
+  files.write("settings.txt",
+              "# comment\n server = https://a.example/ \r\nlink3=b\nleaderboard8 = c=d\n"
+              "link9 = x\nunknown = y\nno line\n");
+  Settings settings;
+  readSettings(files.path("settings.txt"), settings);
+  readSettings(files.path("missing.txt"), settings);
+  EXPECT_EQ(settings.server, "https://a.example/");
+  EXPECT_EQ(settings.links[3], "b");
+  EXPECT_EQ(settings.leaderboards[8], "c=d");
+}
+
+}  // namespace
