@@ -7,6 +7,8 @@
 #include "battle/units/player.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/play_type.h"
+#include "data/state_loader.h"
 #include "platform/clock.h"
 #include "support/save_services.h"
 #include "ui/battle/game_ui.h"
@@ -47,5 +49,7 @@ class Battlefield {
   SaveServices saves;
   CXGameUIParams params;
   CXGameUISingletons registry;
+  CXStateLoader states;  // empty: units without a record stay as they were made
+  CXGameUIPlayType playTypes;
   CXSystems systems;
 };
