@@ -1,5 +1,7 @@
 #pragma once
 
+#include <filesystem>
+
 #include "app/systems.h"
 #include "battle/objects/create_obj.h"
 #include "battle/objects/obj_manager.h"
@@ -11,9 +13,23 @@
 #include "data/state_loader.h"
 #include "platform/clock.h"
 #include "support/save_services.h"
+#include "support/temp_folder.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
+
+// Without a runtime, files lie in the current folder: an empty one for each test.
+class EmptyWorkFolder {
+ public:
+  EmptyWorkFolder() : m_before(std::filesystem::current_path()) {
+    std::filesystem::current_path(m_folder.path());
+  }
+  ~EmptyWorkFolder() { std::filesystem::current_path(m_before); }
+
+ private:
+  TempFolder m_folder;
+  std::filesystem::path m_before;
+};
 
 // A battle without loader, sheets or lobby: the object world with its camera and the battle UI.
 // Objects made by CXCreateObj join it; `step` runs whole frames, drawing included.
@@ -46,6 +62,7 @@ class Battlefield {
   CXGameUIScene& scene() { return *GetGameUIScene(); }
   CXGameUIStage& stage() { return *GetGameUIStage(); }
 
+  EmptyWorkFolder folder;
   SaveServices saves;
   CXGameUIParams params;
   CXGameUISingletons registry;
