@@ -6,6 +6,7 @@
 #include "battle/cool_time.h"
 #include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
+#include "battle/objects/obj_manager.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
 #include "data/state_loader.h"
@@ -202,6 +203,17 @@ void CXPlayer::OnCheck() {
   if (!IsGroupPlayer()) return;
   FollowHolder(*this);
   RefillShield(*this);
+}
+
+// Who follows a released master is told at the manager's next message pass.
+void CXPlayer::CheckReleaseTargetLink() {
+  const CXPlayer* master = m_ppTarget[ID_TARGET_LINK];
+  if (master == nullptr || !master->IsDeactive() || IsDeactive() || m_bReleaseWithMaster != 0) {
+    return;
+  }
+  if (m_pXObjManager != nullptr) m_pXObjManager->m_listRelease.push_back(this);
+  m_ppTarget[ID_TARGET_LINK] = nullptr;
+  m_bReleaseWithMaster = 1;
 }
 
 void CXPlayer::OnCheckRelease() {

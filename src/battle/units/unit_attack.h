@@ -17,6 +17,7 @@ struct XUnitAttack {
   int m_bBoxEffectAttack = 0;
   int m_iAttackKind = 0;      // overrides the record's kind
   int m_iTargetLockTick = 0;  // takes no new target while it runs
+  int m_bFirstContact = 0;    // has met an opponent right after it appeared
   int m_bEngaged = 0;         // has struck something
   int m_iAttackAPTick = 0;
   int m_iActionTimer[4] = {};

@@ -11,11 +11,3 @@ void CXPlayer::ResetDamagedParams() {}
 void CXPlayer::SetTargetAnimation(int /*motion*/) {}
 
 void CXPlayer::SetRotateDelta() {}
-
-void CXPlayer::SetCreateID(int /*sheet*/, int /*motion*/) {}
-
-void CXPlayer::SetCreateAttackCollide() {}
-
-void CXPlayer::SetAttackCoolTimeMax() {}
-
-void CXPlayer::CheckReleaseTargetLink() {}
