@@ -25,8 +25,8 @@ std::shared_ptr<Texture> spriteSheet(const HiddenGame& game, const char* name) {
 // Sprites of 40 by 40 units from a few sheets, some of them blended as light.
 void quads(benchmark::State& state) {
   HiddenGame game;
-  const std::shared_ptr<Texture> sheets[] = {
-      spriteSheet(game, "1.png"), spriteSheet(game, "2.png"), spriteSheet(game, "3.png")};
+  const std::shared_ptr<Texture> sheets[] = {spriteSheet(game, "1.png"), spriteSheet(game, "2.png"),
+                                             spriteSheet(game, "3.png")};
   const int count = static_cast<int>(state.range(0));
   const int run = static_cast<int>(state.range(1));  // neighbours from one sheet
   setScene(std::make_unique<Painter>([&] {

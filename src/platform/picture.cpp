@@ -194,7 +194,8 @@ void drawQuad(const Texture& texture, const Quad& quad) {
   for (int i = 0; i < 4; ++i) {
     corners[i] = framePoint(quad.corners[i]);
     // The driver refuses coordinates outside the picture.
-    texels[i] = {std::clamp(quad.texels[i].x, 0.0f, 1.0f), std::clamp(quad.texels[i].y, 0.0f, 1.0f)};
+    texels[i] = {std::clamp(quad.texels[i].x, 0.0f, 1.0f),
+                 std::clamp(quad.texels[i].y, 0.0f, 1.0f)};
   }
   addQuad(corners, texels, driverColour(quad.colour));
 }

@@ -82,7 +82,8 @@ void runTasks() {
 PVRTVec2 fromTop(float x, float y) { return {x, designHeight - y}; }
 
 void addFinger(TouchPhase phase, int finger, const PVRTVec2& at) {
-  if (state() != nullptr) state()->input.push_back({InputEvent::finger, {phase, finger, at}, 0, {}});
+  if (state() != nullptr)
+    state()->input.push_back({InputEvent::finger, {phase, finger, at}, 0, {}});
 }
 
 void addKey(InputEvent::Kind kind, int code = 0, std::string typed = {}) {
@@ -353,7 +354,8 @@ void Runtime::run(App& app) {
   if (!launch(app)) return;
   auto due = Clock::now();
   while (step()) {
-    due += std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(frameInterval()));
+    due +=
+        std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(frameInterval()));
     const auto now = Clock::now();
     if (due < now)
       due = now;  // late frames are not made up for

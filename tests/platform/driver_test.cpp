@@ -47,8 +47,9 @@ class DriverTest : public testing::Test, public App {
 
 TEST_F(DriverTest, AnswersEachCommandWithOneLine) {
   const std::string picture = game.saves.path("frame.png");
-  EXPECT_EQ(answers("step 3\nback\nseed 5\nseconds 60\nstep 2\npicture " + picture + "\nquit\nstep 1\n"),
-            "frame 3\nok\nok\nok\nframe 5\nok\nok\n");
+  EXPECT_EQ(
+      answers("step 3\nback\nseed 5\nseconds 60\nstep 2\npicture " + picture + "\nquit\nstep 1\n"),
+      "frame 3\nok\nok\nok\nframe 5\nok\nok\n");
   EXPECT_EQ(notebook->notes.str(), "key6 ");
   EXPECT_GE(now(), HiddenGame::kStart + 60);
   EXPECT_TRUE(std::filesystem::exists(picture));
