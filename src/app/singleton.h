@@ -4,16 +4,17 @@
 template <class T>
 class CXSingleton {
  public:
-  CXSingleton() { ms_pSingleton = static_cast<T*>(this); }
+  CXSingleton() { ms_pSingleton = this; }
   virtual ~CXSingleton() { ms_pSingleton = nullptr; }
   CXSingleton(const CXSingleton&) = delete;
   CXSingleton& operator=(const CXSingleton&) = delete;
 
   // Null while there is none; nothing is made on demand.
-  static T* GetInstPtr() { return ms_pSingleton; }
+  static T* GetInstPtr() { return static_cast<T*>(ms_pSingleton); }
 
  private:
-  static inline T* ms_pSingleton = nullptr;
+  // Not a T yet while it is being made.
+  static inline CXSingleton* ms_pSingleton = nullptr;
 };
 
 // Makes and deletes the single instances.
