@@ -78,14 +78,10 @@ int HeroSkin(int unit) {
 int UnitSkin(int family, int unit) {
   constexpr int kFirstDroids[] = {101, 102, 103, 1};
   switch (family) {
-    case 0:
-      return HeroSkin(unit);
-    case 1:
-      return unit < 4 ? kFirstDroids[unit] : unit + 100;
-    case 2:
-      return unit + 201;
-    default:
-      return unit + 301;
+    case 0: return HeroSkin(unit);
+    case 1: return unit < 4 ? kFirstDroids[unit] : unit + 100;
+    case 2: return unit + 201;
+    default: return unit + 301;
   }
 }
 

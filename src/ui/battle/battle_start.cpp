@@ -307,14 +307,10 @@ void CXGameUIScene::ShowMissionText() {
 
 int CXGameUIScene::GetBattleSlotFileIOGroup() {
   switch (GetSave<CXFileIOOptionsExt>()->m_iBattleFamily) {
-    case 1:
-      return kLevelDroids;
-    case 2:
-      return kLevelBugs;
-    case 3:
-      return kLevelDevils;
-    default:
-      return kLevelHeroes;
+    case 1: return kLevelDroids;
+    case 2: return kLevelBugs;
+    case 3: return kLevelDevils;
+    default: return kLevelHeroes;
   }
 }
 

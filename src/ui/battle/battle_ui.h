@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <vector>
 
@@ -23,13 +24,14 @@ class CXRenderBattleUI : public CXRenderBaseUI {
   int OnLoadTexture() override;
   int OnLoadingTexture() override;
   int OnLoadObjects() override;
+  void OnLoadTileObj();
   virtual void ReleaseSaveBitmap() {}
 
   void OnMove();
   void OnCheck();
   void OnDraw();
 
-  // Start-up
+  // battle_ui_start.cpp: the first frame
   void SetFileGameID();
   void SetLoadDeviceID();
   void OnNetLoadGameDeviceID();
@@ -37,13 +39,18 @@ class CXRenderBattleUI : public CXRenderBaseUI {
   void ResetEquipMechanic();
   void ResetCostumeLVID();
 
-  // Daily grants and saved progress of the modes
+  // battle_ui_daily.cpp: daily grants and saved progress of the modes
+  static uint64_t GetGameGoldEventDaily(uint64_t day);
+  void SetGameGoldEventDaily();
+  void SetGameGoldVIPDaily();
+  void SetGameGemsVIPDaily();
+  void SetGamePowerUpMineralDaily();
+  void SetGameWaveModeSaved();
+  void SetGameZombiesModeSaved();
   void SetGameModeSeasonStage();
   void SetGameModeSeasonWave();
-  void SetDailyGrants();
-  void SetSavedModeResults();
 
-  // Popup answers
+  // battle_ui_answers.cpp: what the answers of popups do
   using CXRenderBaseUI::OnCheckPopUp;
   void OnCheckPopUp();
   void SetPopUp(CXGameUIPopUp* popup, int& action);
@@ -70,6 +77,16 @@ class CXRenderBattleUI : public CXRenderBaseUI {
   int m_iPopUpSettle = 0;  // frames the UI stays blocked after a popup closed
 
  private:
+  void PassDay();
+  void EndPacks();
+  void RepairGems();
+  void CheckDecks();
+  void LoadCostumes();
+  void OpenTimeAway();
+  void ShowForcedAd();
+  void AskNewRelease();
+  bool StartPurchase();
+  void FollowUp(int action);
   void EraseReleasedPopUp();
   bool IsBlockedByPopUps();
 };

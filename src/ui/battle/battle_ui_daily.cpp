@@ -1,9 +1,260 @@
+#include <algorithm>
+#include <string>
+
+#include "app/engine.h"
+#include "app/system_basic.h"
+#include "app/system_files.h"
+#include "app/transform.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "data/play_type.h"
+#include "data/unit_families.h"
+#include "net/network.h"
+#include "net/server_update.h"
+#include "platform/clock.h"
+#include "platform/log.h"
 #include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
+#include "ui/shop/shop.h"
 
-void CXRenderBattleUI::SetGameModeSeasonStage() {}
+namespace {
 
-void CXRenderBattleUI::SetGameModeSeasonWave() {}
+constexpr int kDailyCycle = 21;
+constexpr uint64_t kDailyAmounts[kDailyCycle] = {
+    5000,  10000, 5, 30000,  50000, 10,     3,    30000, 100, 30, 300,
+    50000, 50,    3, 100000, 500,   300000, 1000, 150,   200, 3,
+};
 
-void CXRenderBattleUI::SetDailyGrants() {}
+constexpr int64_t kDay = 86400, kMonth = 30 * kDay;
+constexpr int kPacks = 4;
+constexpr int kSpeedPack = 0;  // place of pack 1
 
-void CXRenderBattleUI::SetSavedModeResults() {}
+// What the V.I.P. players get each day, by the total of their purchases.
+constexpr int kVIPGoldAbove = 39999999, kVIPGemsAbove = 35999;
+constexpr int kVIPGold = 500000, kVIPGems = 300;
+
+constexpr int kSeasonStart = 1000, kSeasonStartEarly = 400;
+constexpr int kStagesWithHint[] = {399, 499, 599, 899, 949, 999};
+constexpr int kHintFrames = 330;
+constexpr int kWaveSeasonScore = 100000;
+
+CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
+CXFileIOGame& Game() { return *GetSave<CXFileIOGame>(); }
+CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
+CXGameUISingletons& Registry() { return *CXGameUISingletons::GetInstPtr(); }
+std::string Text(int table, int line) { return GetSystemFiles()->GetGameUIFileTXT(table, line); }
+
+CXGameUIPopUp& AddNotice(CXRenderBattleUI& root, const std::string& text, int style = 0) {
+  auto popup = std::make_unique<CXGameUIPopUp>();
+  popup->m_iState = 3;
+  popup->SetMessage(text, style);
+  return *root.AddPopUp(std::move(popup));
+}
+
+void AddReward(CXRenderBattleUI& root, int kind, int amount) {
+  CXGameUIPopUp& popup = AddNotice(root, CXSystemFiles::GetComma(amount) + "\n\n Thank you.");
+  popup.m_iKind = kind;
+  popup.m_strTitle = "V.I.P Rewards";
+  popup.m_iAutoTick = 1;
+}
+
+// Clears the start of a pack that has run out. Packs that don't run have no start.
+bool EndsNow(uint64_t& start, int64_t length) {
+  if (start == 0 || platform::now() - static_cast<int64_t>(start) <= length) return false;
+  start = 0;
+  return true;
+}
+
+std::string GoldAndGems(int gold, int gems) {
+  return "\nGold +" + CXSystemFiles::GetComma(gold) + "\nGems +" + CXSystemFiles::GetComma(gems);
+}
+
+void PayModeResult(int gold, int gems) {
+  Game().m_fGold += static_cast<float>(gold);
+  Game().m_fGems += static_cast<float>(gems);
+}
+
+bool IsSpeedPackRunning() {
+  const CXFileIOGameParamsUint64& packs = *GetSave<CXFileIOGameParamsUint64>();
+  const CXFileIOOptionsExt& options = Options();
+  return options.m_iGameSpeed2XBought != 0 || options.m_iGameSpeed3XSeconds != 0 ||
+         options.m_iGameSpeed2XSeconds != 0 || packs.m_uPackDaily[kSpeedPack] != 0 ||
+         packs.m_uPackMonthly[kSpeedPack] != 0;
+}
+
+}  // namespace
+
+// The day's rewards, once a day and only forward in time.
+void CXRenderBattleUI::PassDay() {
+  int day = 0, year = 0;
+  CXSystemTime::GetYDay(&day, &year);
+  const int key = year * 1000 + day;
+  CXFileIOOptionsExt& options = Options();
+  if (key <= options.m_iDailyLastDate || options.m_iLobbyProgress == 0) return;
+  options.m_iDailyLastDate = key;
+  options.m_iDailyCounter = 0;
+  SetGameGoldEventDaily();
+  SetGameGoldVIPDaily();
+  SetGameGemsVIPDaily();
+  SetGamePowerUpMineralDaily();
+  const CXFileIOGameParamsUint64& packs = *GetSave<CXFileIOGameParamsUint64>();
+  if (packs.m_uPackMonthly[1] != 0) m_pGameUIShop->GamePackMineral(1, 1);
+  if (packs.m_uPackMonthly[2] != 0) m_pGameUIShop->GamePackGold(4000000, 3000, 3500, 1);
+  if (packs.m_uPackMonthly[3] != 0) m_pGameUIShop->GamePackFactory(5, 1);
+}
+
+void CXRenderBattleUI::EndPacks() {
+  CXFileIOGameParamsUint64& packs = *GetSave<CXFileIOGameParamsUint64>();
+  const auto end = [&](uint64_t& start, int64_t length, int pack, int line) {
+    if (!EndsNow(start, length)) return;
+    if (pack == kSpeedPack) {
+      Options().m_iGameSpeed = 0;
+      m_pGameUI->m_pXGameUIManager->m_pXGameUIScene->m_bSpeedEnd = 1;
+    }
+    AddNotice(*this, std::to_string(pack + 1) + ". " + Text(4, line)).m_strTitle = "NOTICE";
+  };
+  for (int pack = 0; pack < kPacks; ++pack) {
+    end(packs.m_uPackDaily[pack], kDay, pack, 3);
+    end(packs.m_uPackMonthly[pack], kMonth, pack, 4);
+  }
+  if (!IsSpeedPackRunning()) Options().m_iGameSpeed = 0;
+}
+
+// Amounts grow with every round of the table, to three times their start.
+uint64_t CXRenderBattleUI::GetGameGoldEventDaily(uint64_t day) {
+  const uint64_t base = kDailyAmounts[day % kDailyCycle];
+  if (day > 20 * kDailyCycle) return 3 * base;  // before the product could overflow
+  return std::min(base + base * 10 * day / kDailyCycle / 100, 3 * base);
+}
+
+void CXRenderBattleUI::SetGameGoldEventDaily() {
+  if (Registry().m_iTutorial != 0) return;
+  ++Options().m_iDailyBonusDays;
+  CXGameUIScene& scene = *m_pGameUI->m_pXGameUIManager->m_pXGameUIScene;
+  scene.m_iGameEventDaily = 1;
+  scene.m_iGameVideoDailyWait = 1;  // follows the calendar
+  StoreSave<CXFileIOOptionsExt>();
+}
+
+void CXRenderBattleUI::SetGameGoldVIPDaily() {
+  if (GetSave<CXFileIOOptions>()->m_iInAppsGoldTotal <= kVIPGoldAbove) return;
+  AddReward(*this, 19, kVIPGold);
+  Game().m_fGold += kVIPGold;
+  StoreSave<CXFileIOGame>();
+}
+
+void CXRenderBattleUI::SetGameGemsVIPDaily() {
+  if (GetSave<CXFileIOOptions>()->m_iInAppsGemsTotal <= kVIPGemsAbove) return;
+  AddReward(*this, 20, kVIPGems);
+  Game().m_fGems += kVIPGems;
+  StoreSave<CXFileIOGame>();
+}
+
+// The days of half cost that a power-up brought go by.
+void CXRenderBattleUI::SetGamePowerUpMineralDaily() {
+  CXFileIOGameExt& save = *GetSave<CXFileIOGameExt>();
+  bool changed = false;
+  for (const XUnitFamily& family : kUnitFamilies)
+    for (int unit = 0; unit < family.iCount; ++unit) {
+      float& days = save.m_XPlayerLevelIO[family.eLevels][unit].XParts[ID_PARTS04].fLV;
+      if (days == 0) continue;
+      days = std::max(days - 1.0f, 0.0f);
+      changed = true;
+      if (family.eLevels == kLevelHeroes)
+        platform::log("XPlayerLevelIO::ID_PARTS04].fLV, %.2f", days);
+    }
+  if (changed) StoreSave<CXFileIOGameExt>();
+}
+
+// A wave battle that was left keeps what it had earned in the save until the next view pays it.
+void CXRenderBattleUI::SetGameWaveModeSaved() {
+  CXFileIOOptionsExt& options = Options();
+  if (options.m_iWaveSaved == 0) return;
+  options.m_iWaveSaved = 0;
+  PayModeResult(options.m_iWaveSavedGold, options.m_iWaveSavedGems);
+  const int damage = Params().m_iDamagedWave = options.m_iWaveSavedScore;
+  const bool season = Registry().m_iSeasonWave != 0;
+  if (GetNetwork() != nullptr) {
+    int& best = season ? options.m_iBestDamagedWave02 : options.m_iBestDamagedWave;
+    const int old = best;
+    best = std::max(best, damage);
+    platform::log("2. XParams->m_iDamagedWave, %d", damage > old || old == 0 ? damage : old);
+  }
+  StoreSave<CXFileIOGame>();
+  StoreSave<CXFileIOOptionsExt>();
+  AddNotice(*this,
+            (season ? "Damage2: " : "Damage: ") + CXSystemFiles::GetComma(damage) +
+                GoldAndGems(options.m_iWaveSavedGold, options.m_iWaveSavedGems),
+            1);
+}
+
+void CXRenderBattleUI::SetGameZombiesModeSaved() {
+  CXFileIOOptionsExt& options = Options();
+  if (options.m_iZombiesSaved == 0) return;
+  options.m_iZombiesSaved = 0;
+  PayModeResult(options.m_iZombiesSavedGold, options.m_iZombiesSavedGems);
+  const int score = Params().m_iDamagedZombies = options.m_iZombiesSavedScore;
+  if (CCNetwork* network = GetNetwork()) {
+    options.m_iBestDamagedZombies = std::max(options.m_iBestDamagedZombies, score);
+    platform::log("2. XParams->m_iDamagedZombies, %d", score);
+    XGameServerUpdate update;
+    network->OnSend(102, &update);
+    update.m_iSelect = 18;
+    update.m_nInfo = score;
+    update.m_iSendMode = 1;
+    network->OnSend(106, &update);
+  }
+  StoreSave<CXFileIOGame>();
+  StoreSave<CXFileIOOptionsExt>();
+  AddNotice(*this,
+            "Z-Score: " + CXSystemFiles::GetComma(score) +
+                GoldAndGems(options.m_iZombiesSavedGold, options.m_iZombiesSavedGems),
+            1);
+}
+
+// The second season of the stages opens at 1000 cleared ones and starts the ladder there.
+void CXRenderBattleUI::SetGameModeSeasonStage() {
+  CXGameUIParams& params = Params();
+  CXGameUISingletons& registry = Registry();
+  CXFileIOOptionsExt& options = Options();
+  int& progress = Game().m_iStageProgress[params.m_iCurrentSeason];
+  registry.m_iSeasonStage = 0;
+  if (options.m_iStageSeason != 0) {
+    const int limit = options.m_iSeasonLimit == 1 ? kSeasonStartEarly : kSeasonStart;
+    registry.m_iSeasonStage = progress < limit || params.m_iCurrentStage >= limit;
+    return;
+  }
+  if (progress >= kSeasonStart) {
+    registry.m_iSeasonStage = options.m_iStageSeason = 1;
+    StoreSave<CXFileIOOptionsExt>();
+    progress = registry.m_iSeasonStageValue != 0 ? registry.m_iSeasonStageValue : kSeasonStart;
+    registry.m_iSeasonStageValue = 0;
+    StoreSave<CXFileIOGame>();
+    params.m_iCurrentStage = progress;
+    AddNotice(*this, Text(20, 4));
+    return;
+  }
+  const bool hint = std::find(std::begin(kStagesWithHint), std::end(kStagesWithHint),
+                              params.m_iCurrentStage) != std::end(kStagesWithHint);
+  if (!hint || m_bSeasonNotice != 0) return;
+  m_bSeasonNotice = 1;
+  auto popup = std::make_unique<CXGameUIPopUp>();
+  popup->SetDisappear(Text(20, 5), 1);
+  popup->m_iTickMax = kHintFrames;
+  AddPopUp(std::move(popup));
+}
+
+void CXRenderBattleUI::SetGameModeSeasonWave() {
+  CXFileIOOptionsExt& options = Options();
+  CXGameUISingletons& registry = Registry();
+  registry.m_iSeasonWave = options.m_iWaveSeason != 0;
+  if (registry.m_iSeasonWave != 0) return;
+  if (std::max(options.m_iBestDamagedWave, Params().m_iDamagedWave) < kWaveSeasonScore) return;
+  registry.m_iSeasonWave = options.m_iWaveSeason = 1;
+  Params().m_iDamagedWave = 0;
+  StoreSave<CXFileIOOptionsExt>();
+  AddNotice(*this, Text(20, 2));
+}

@@ -1,6 +1,91 @@
+#include <cstdio>
+
+#include "app/systems.h"
+#include "data/map_loader.h"
+#include "platform/log.h"
+#include "render/sprite.h"
+#include "ui/battle/battle_sheets.h"
 #include "ui/battle/battle_ui.h"
 
+namespace {
+
+// Sheets with running numbers: "ui_battle01" with id 736 and so on.
+struct SheetRange {
+  const char* pattern;
+  int first, last;
+  int id;  // of the first
+  const char* logged;
+};
+constexpr const char* kUI = "ID_SPRITE_UI_BATTLE01 %d";
+constexpr const char* kFx = "ID_SPRITE_FX_PARTICLE01 %d";
+constexpr const char* kItem = "ID_SPRITE_ITEM01 %d";
+
+constexpr SheetRange kInterface[] = {
+    {"ui_battle", 1, 4, 736, kUI},   {"ui_battle", 6, 6, 741, kUI},
+    {"ui_battle", 9, 10, 744, kUI},  {"ui_battle", 14, 20, 749, kUI},
+    {"ui_battle", 22, 23, 757, kUI}, {"ui_battle", 25, 32, 760, kUI},
+};
+constexpr SheetRange kOthers[] = {
+    {"ui_battle01_", 1, 8, 770, nullptr}, {"ui_battle09_", 1, 1, 779, nullptr},
+    {"ui_battle12_", 6, 7, 780, nullptr}, {"fx_particle", 2, 3, 599, kFx},
+    {"fx_particle", 10, 10, 607, kFx},    {"fx_particle", 16, 16, 613, kFx},
+    {"fx_particle", 18, 18, 615, kFx},    {"fx_particle", 19, 19, 616, kFx},
+    {"fx_particle", 23, 23, 620, kFx},    {"fx_particle", 27, 30, 624, kFx},
+    {"shoot", 1, 2, 581, nullptr},        {"item", 1, 12, 673, kItem},
+    {"ui_shop", 4, 4, 803, nullptr},      {"ui_shop", 6, 6, 804, nullptr},
+    {"ui_shop", 11, 11, 806, nullptr},    {"ui_shop", 14, 14, 809, nullptr},
+    {"ui_popup", 1, 1, 799, nullptr},
+};
+constexpr int kParticleOf18 = 616;  // moves like the sheet before it
+
+void Queue(CXSprite& bank, const SheetRange& range) {
+  for (int number = range.first; number <= range.last; ++number) {
+    const int id = range.id + number - range.first;
+    const std::string motion = id == kParticleOf18 ? SheetName(range.pattern, 18) : std::string();
+    bank.Loading(SheetName(range.pattern, number), id, nullptr, motion);
+    if (range.logged != nullptr) platform::log(range.logged, number);
+  }
+}
+
+// What a cell of the map wants to be drawn with, by the range that its number lies in.
+void QueueMapUnit(CXSprite& bank, int id) {
+  constexpr int kUnits = 500;
+  if (id > 0 && id < kUnits) bank.Loading(SheetName("enemy", id), id + 115);
+}
+
+void QueueMapItem(CXSprite& bank, int id) {
+  if (id > 0 && id < 500)
+    bank.Loading(SheetName("item", id), id + 672);
+  else if (id >= 500 && id < 1000)
+    bank.Loading(SheetName("item_effective", id - 500), id - 501);
+  else if (id >= 1000 && id < 1500)
+    bank.Loading(SheetName("boxobj", id - 1000), id - 462);
+}
+
+}  // namespace
+
 int CXRenderBattleUI::OnLoadTexture() {
+  CXSprite* bank = GetGames()->m_pXSprite;
+  if (m_bEnable != 0 || bank == nullptr || bank->m_bLoadingDone != 0) return 1;
   SetEnable();
+  for (const SheetRange& range : kInterface) Queue(*bank, range);
+  OnLoadTileObj();
+  for (const SheetRange& range : kOthers) Queue(*bank, range);
   return 1;
+}
+
+void CXRenderBattleUI::OnLoadTileObj() {
+  const CXMapLoader* map = GetMapLoader();
+  if (map == nullptr) return;
+  CXSprite& bank = *GetGames()->m_pXSprite;
+  for (const XMapLayer& layer : map->m_pBlockAtt)
+    for (int row = 0; row < map->m_iTileY; ++row)
+      for (int column = 0; column < map->m_iTileX; ++column) {
+        const XMapTileInfo* info = map->GetTileInfo(layer.Get(row, column));
+        if (info == nullptr || info->iAttribute != 0) continue;
+        if (info->iCreateID != 0)
+          QueueMapUnit(bank, info->iCreateID);
+        else
+          QueueMapItem(bank, info->iItemID);
+      }
 }

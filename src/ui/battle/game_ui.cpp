@@ -115,8 +115,7 @@ void CXGameUI::OnSkillCombo() {
   AdvanceCombo(m_XSkillCombo);
 }
 
-CXGameUIManager::CXGameUIManager()
-    : m_pXGameUIScene(std::make_unique<CXGameUIScene>()) {
+CXGameUIManager::CXGameUIManager() : m_pXGameUIScene(std::make_unique<CXGameUIScene>()) {
   m_pXGameUIStage = std::make_unique<CXGameUIStage>();
   m_pXGameUIScript = std::make_unique<CXGameUIScript>();
   m_pXGameUIJoyPad = std::make_unique<CXGameUIJoyPad>();

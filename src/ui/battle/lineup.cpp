@@ -62,16 +62,12 @@ const XLineup* ChooseLineup(const StageNumber& at) {
     case MODE_STAGE:
       if (params.m_iStageKind == 8) return &MissionLineup(boss);
       return &StageLineup(IsSecondStageSeason() ? 4 : at.season, at.index);
-    case MODE_WAVE:
-      return &WaveLineup(IsSecondWaveSeason());
+    case MODE_WAVE: return &WaveLineup(IsSecondWaveSeason());
     case MODE_COLONY:
       return params.m_iStageKind == 8 && boss >= 0 && boss <= 2 ? &MissionLineup(boss) : nullptr;
-    case MODE_ZOMBIES:
-      return &ZombiesLineup();
-    case MODE_SHARK:
-      return at.stage <= 999 ? &StageLineup(at.season, at.index) : nullptr;
-    default:
-      return nullptr;  // the enemies come from decks
+    case MODE_ZOMBIES: return &ZombiesLineup();
+    case MODE_SHARK: return at.stage <= 999 ? &StageLineup(at.season, at.index) : nullptr;
+    default: return nullptr;  // the enemies come from decks
   }
 }
 
@@ -98,38 +94,25 @@ int StageBackground(int turn) {
   const int d = (IsSecondStageSeason() ? kBackgrounds2 : kBackgrounds)[turn];
   switch (Params().m_iStageKind) {
     case 1:
-    case 2:
-      return 0;
-    case 3:
-      return 8;
-    case 5:
-      return 6;
-    case 6:
-      return 0;
-    case 8:
-      return d % 2 == 1 ? 5 : 9;
-    case 10:
-      return 13;
-    default:
-      return d;
+    case 2: return 0;
+    case 3: return 8;
+    case 5: return 6;
+    case 6: return 0;
+    case 8: return d % 2 == 1 ? 5 : 9;
+    case 10: return 13;
+    default: return d;
   }
 }
 
 int ChooseBackground(int stage) {
   const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
   switch (Params().m_iGameMode) {
-    case MODE_STAGE:
-      return StageBackground(stage % 14);
-    case MODE_WAVE:
-      return IsSecondWaveSeason() ? 5 : 3;
-    case MODE_VS:
-      return kMapChoices[std::clamp(options.m_iVSAreaStep, 0, 4)];
-    case MODE_COMBAT:
-      return kMapChoices[std::clamp(options.m_iCombatRewardStep, 0, 4)];
-    case MODE_SHARK:
-      return Params().m_iStageKind == 3 ? 9 : kSharkBackgrounds[stage / 30 % 14];
-    default:
-      return 0;
+    case MODE_STAGE: return StageBackground(stage % 14);
+    case MODE_WAVE: return IsSecondWaveSeason() ? 5 : 3;
+    case MODE_VS: return kMapChoices[std::clamp(options.m_iVSAreaStep, 0, 4)];
+    case MODE_COMBAT: return kMapChoices[std::clamp(options.m_iCombatRewardStep, 0, 4)];
+    case MODE_SHARK: return Params().m_iStageKind == 3 ? 9 : kSharkBackgrounds[stage / 30 % 14];
+    default: return 0;
   }
 }
 

@@ -255,8 +255,9 @@ void CXGameUIPopUp::OnMoveView() {
     const float scale = row.place == Place::close ? kCloseScale : layout.scale;
     PVRTVec4 box{0, 0, 0, 0};
     CXRender2D::GetCollideBox(sheet, kButtonAnimation, row.frame, {scale, scale, scale}, box);
-    const bool clicked = GetMouse()->IsButton(&m_pButton[row.button], {anchor.x + box.x, anchor.y + box.y},
-                                              {box.z, box.w}, 1, 0) == 1;
+    const bool clicked =
+        GetMouse()->IsButton(&m_pButton[row.button], {anchor.x + box.x, anchor.y + box.y},
+                             {box.z, box.w}, 1, 0) == 1;
     if (!clicked && !(row.back && TakeBackKey() != 0)) continue;
     CXMusic::OnPlayWave(kAnswerWave);
     m_iResult = row.answer;

@@ -295,9 +295,8 @@ void CXGameUIScene::CheckSharkBases() {
   if ((kind != 0 && kind != 8) || params.m_iBaseLengthShark == 0) return;
   const int remaining =
       std::max(100 - 100 * params.m_iBaseMovementShark / params.m_iBaseLengthShark, 0);
-  constexpr HPBand kBands[] = {{20, 19, &CXBox::m_iBaseHP03},
-                               {50, 49, &CXBox::m_iBaseHP02},
-                               {80, 79, &CXBox::m_iBaseHP01}};
+  constexpr HPBand kBands[] = {
+      {20, 19, &CXBox::m_iBaseHP03}, {50, 49, &CXBox::m_iBaseHP02}, {80, 79, &CXBox::m_iBaseHP01}};
   const auto band = std::find_if(std::begin(kBands), std::end(kBands),
                                  [&](const HPBand& row) { return remaining < row.remaining; });
   if (band == std::end(kBands)) return;
@@ -316,7 +315,7 @@ void CXGameUIScene::CheckCoolTimeItems() {
     if (tick == 0) continue;
     if (++tick > kCoolTimeItemTicks) tick = 0;
     const bool boosted = std::any_of(teams[side]->begin(), teams[side]->end(),
-                                       [](const auto& button) { return IsBoosted(*button); });
+                                     [](const auto& button) { return IsBoosted(*button); });
     if (tick >= 4 && !boosted) tick = 0;
   }
 }

@@ -29,7 +29,9 @@ constexpr FamilyStart kFamilyStarts[4] = {
 
 CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
 
-bool IsMissionOfStages() { return Params().m_iGameMode == MODE_STAGE && Params().m_iStageKind != 0; }
+bool IsMissionOfStages() {
+  return Params().m_iGameMode == MODE_STAGE && Params().m_iStageKind != 0;
+}
 
 int ChooseMusic() {
   const CXGameUIParams& params = Params();

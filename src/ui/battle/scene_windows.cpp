@@ -80,40 +80,23 @@ constexpr Window kWindows[] = {
 
 // Drawn in this order, so later ones lie on top; each draws only while it is open.
 constexpr void (Scene::*kDrawings[])() = {
-    &Scene::OnDrawBattleColonyBonus,
-    &Scene::OnDrawGameEventPaid,
-    &Scene::OnDrawGameSettings,
-    &Scene::OnDrawGameServerUpload,
-    &Scene::OnDrawGameServerDownload,
-    &Scene::OnDrawADS_FullScreen,
-    &Scene::OnDrawUIRankingButton,
-    &Scene::OnDrawUIBattleShowdownMode,
-    &Scene::OnDrawGameModePVP,
-    &Scene::OnDrawUIPVPFriends,
-    &Scene::OnDrawUISharkRankings,
-    &Scene::OnDrawUIBattleZombiesMode,
-    &Scene::OnDrawUIBattleCombatmode,
-    &Scene::OnDrawUIBattleCampaign,
-    &Scene::OnDrawNationChange,
-    &Scene::OnDrawMainMenuHero,
-    &Scene::OnDrawMainMenuPilot,
-    &Scene::OnDrawMainMenuPowerUp,
-    &Scene::OnDrawMainMenuCostume,
-    &Scene::OnDrawMainMenuSuits,
-    &Scene::OnDrawMainMenuMechanic,
-    &Scene::OnDrawMainMenuFactory,
-    &Scene::OnDrawMainMenuTools,
-    &Scene::OnDrawMainMenuBattleShip,
-    &Scene::OnDrawMainMenuWeapons,
-    &Scene::OnDrawGameEventPremiumPack,
-    &Scene::OnDrawGameVideo,
-    &Scene::OnDrawGameServerGift,
-    &Scene::OnDrawGameRewardType,
-    &Scene::OnDrawGameEventDaily,
-    &Scene::OnDrawGameVideoDaily,
-    &Scene::OnDrawGameVideoTimer,
-    &Scene::OnDrawConfirmLevelUp,
-    &Scene::OnDrawGameTutorial,
+    &Scene::OnDrawBattleColonyBonus,  &Scene::OnDrawGameEventPaid,
+    &Scene::OnDrawGameSettings,       &Scene::OnDrawGameServerUpload,
+    &Scene::OnDrawGameServerDownload, &Scene::OnDrawADS_FullScreen,
+    &Scene::OnDrawUIRankingButton,    &Scene::OnDrawUIBattleShowdownMode,
+    &Scene::OnDrawGameModePVP,        &Scene::OnDrawUIPVPFriends,
+    &Scene::OnDrawUISharkRankings,    &Scene::OnDrawUIBattleZombiesMode,
+    &Scene::OnDrawUIBattleCombatmode, &Scene::OnDrawUIBattleCampaign,
+    &Scene::OnDrawNationChange,       &Scene::OnDrawMainMenuHero,
+    &Scene::OnDrawMainMenuPilot,      &Scene::OnDrawMainMenuPowerUp,
+    &Scene::OnDrawMainMenuCostume,    &Scene::OnDrawMainMenuSuits,
+    &Scene::OnDrawMainMenuMechanic,   &Scene::OnDrawMainMenuFactory,
+    &Scene::OnDrawMainMenuTools,      &Scene::OnDrawMainMenuBattleShip,
+    &Scene::OnDrawMainMenuWeapons,    &Scene::OnDrawGameEventPremiumPack,
+    &Scene::OnDrawGameVideo,          &Scene::OnDrawGameServerGift,
+    &Scene::OnDrawGameRewardType,     &Scene::OnDrawGameEventDaily,
+    &Scene::OnDrawGameVideoDaily,     &Scene::OnDrawGameVideoTimer,
+    &Scene::OnDrawConfirmLevelUp,     &Scene::OnDrawGameTutorial,
     &Scene::OnDrawGamePersonality,
 };
 
@@ -167,13 +150,14 @@ bool IsShopOpen() {
 }
 
 bool IsHubHidden(const Scene& scene) {
-  return IsShopOpen() || std::any_of(std::begin(kWindows), std::end(kWindows), [&](const Window& w) {
+  return IsShopOpen() ||
+         std::any_of(std::begin(kWindows), std::end(kWindows), [&](const Window& w) {
            return (w.marks & kWindowHidesHub) != 0 && scene.*w.open > w.hidesAbove;
          });
 }
 
-void DrawSheet(const VXSPRITE* sheet, const PVRTVec3& pos, float scale, int flip = 0, int motion = 0,
-               int frame = 0) {
+void DrawSheet(const VXSPRITE* sheet, const PVRTVec3& pos, float scale, int flip = 0,
+               int motion = 0, int frame = 0) {
   XRenderDESC desc;
   desc.iCurMotion = motion;
   desc.iAniCurFrame = frame;

@@ -237,6 +237,7 @@ class CXGameUIStage : public XStageField {
   void DrawResultTitle();
   void DrawResultMoney();
   void DrawResultButtons();
+  void DrawFullReward();
   // stage_result.cpp
   int CountProgress();
   float ClearGold(int level) const;

@@ -150,7 +150,10 @@ void CXGameUIStage::DrawResultButtons() {
   if (mode == MODE_WAVE || mode == MODE_ZOMBIES)
     button(kRightButton, m_pXButton[1], Text(1, 39), 45);
   button(kOKButton, m_pXButton[2], Text(1, 40), 45);
+  DrawFullReward();
+}
 
+void CXGameUIStage::DrawFullReward() {
   const bool offered = CXGameInBuy::GetInstPtr()->m_iDisableAds == 0 && m_bFullRewardTaken == 0 &&
                        (m_iFullRewardGold != 0 || m_iFullRewardGems != 0);
   if (!offered) return;

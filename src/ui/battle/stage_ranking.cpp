@@ -1,9 +1,192 @@
+#include <algorithm>
+#include <string>
+
+#include "app/engine.h"
+#include "app/game_in_buy.h"
+#include "app/mouse.h"
+#include "app/system_basic.h"
+#include "app/system_files.h"
+#include "app/systems.h"
+#include "app/view_entry.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/messages.h"
+#include "data/play_type.h"
+#include "platform/log.h"
+#include "render/font_manager.h"
+#include "render/render2d.h"
+#include "render/render_desc.h"
+#include "render/sprite_sheet.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
+#include "ui/battle/stage_layout.h"
+#include "ui/battle/unit_icon.h"
+#include "ui/shop/shop.h"
 
-void CXGameUIStage::ReleaseGameRankingPVP() {}
+namespace {
 
-void CXGameUIStage::OnMoveGameClearPVP() {}
+constexpr int kPanelSheet = 809, kFrameSheet = 744, kPlateSheet = 739, kPortraitSheet = 803;
+constexpr PVRTVec2 kBackPos{23, 43};
+constexpr float kBackScale = 0.44f;
+constexpr float kRowStep = 75;
+constexpr PVRTVec2 kFirstRow{568, 190};
+constexpr PVRTVec3 kWhite{1, 1, 1}, kGrey{0.463f, 0.463f, 0.463f};
 
-void CXGameUIStage::OnDrawGameClearPVP() {}
+constexpr int kReviewFrom = 4;  // battles until the store page is asked for
+constexpr int kBonusStages = 3;
 
-int CXGameUIStage::SetDrawGameReview() { return 0; }
+constexpr const char* kBonusQuestion = "Do you want to get a bonus?";
+constexpr const char* kBonusQuestionKorean = "보너스 골드를 받으시겠습니까?";
+
+CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
+std::string Text(int table, int line) { return GetSystemFiles()->GetGameUIFileTXT(table, line); }
+std::string Number(int value) {
+  return CXSystemFiles::GetComma(static_cast<uint64_t>(std::max(value, 0)));
+}
+
+void Draw(int sheet, int animation, int frame, const PVRTVec2& pos, float scale = 1) {
+  XRenderDESC desc;
+  desc.iCurMotion = animation;
+  desc.iAniCurFrame = frame;
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(sheet), {pos.x, pos.y, 0}, {0, 0, 0},
+                            {scale, scale, scale}, &desc);
+}
+
+void Write(const std::string& text, const PVRTVec2& pos, float size, const PVRTVec3& colour,
+           TextHAlignment align) {
+  CXRender2D::DrawString(ID_FONT_REGULAR, text, pos, size, colour, align, TextVAlignment::center);
+}
+
+bool IsBackPressed(CXButton& button) {
+  int clicked = 0;
+  GetView()->GetBackClicked(clicked);
+  PVRTVec4 box{0, 0, 0, 0};
+  CXRender2D::GetCollideBox(CXGameUIScene::GetSheet(kPanelSheet), 3, 0, {kBackScale, kBackScale, 1},
+                            box);
+  const int pressed =
+      GetMouse()->IsButton(&button, {kBackPos.x + box.x, kBackPos.y + box.y}, {box.z, box.w}, 1, 0);
+  return clicked != 0 || pressed == 1;
+}
+
+float SortKey(const CXGameRankingPVP& row) {
+  return static_cast<float>(row.iCount) + static_cast<float>(row.iScore) +
+         1000 * static_cast<float>(row.iScoreEx);
+}
+
+void DrawPortrait(const CXGameRankingPVP& row, const PVRTVec2& pos) {
+  const VXSPRITE* sheet = CXGameUIScene::GetSheet(kPortraitSheet);
+  if (sheet == nullptr || sheet->nSprCount == 0 || !sheet->pVxAni) return;
+  const int last = std::max(sheet->pVxAni[0].nFrameCount - 1, 0);
+  Draw(kPortraitSheet, 0, std::clamp(row.iPortrait, 0, last), pos, 0.5f);
+}
+
+void DrawLeader(const CXGameRankingPVP& row, const PVRTVec2& pos, int tick) {
+  constexpr float kSize = 0.65f;
+  XUnitIcon icon;
+  icon.iFamily = std::clamp(row.iUnitGroup, 0, 3);
+  icon.iUnit = row.iUnitID;
+  icon.iSide = row.iSide;
+  icon.iTick = tick;
+  icon.bKeepColour = true;
+  icon.vClip = {pos.x - 30, pos.y - 33, 60, 66};
+  XRenderDESC desc;
+  if (icon.iFamily == 0)
+    CXGameUIPlayType::GetInstPtr()->GetBattleCostume(desc, row.iSide, row.iUnitID, row.iCostume,
+                                                     icon.pSprite);
+  const XIconPlace place = GetIconPlace(icon.iFamily, icon.iUnit);
+  const float size = icon.iFamily == 0 ? kSize : kSize * 0.9f;
+  const PVRTVec3 at{pos.x + place.vOffset.x * size, pos.y + place.vOffset.y * size, 0};
+  const float scale = place.fScale * size;
+  DrawUnitIcon(icon, at, {scale, scale, scale}, desc);
+}
+
+void DrawRow(const CXGameRankingPVP& row, int rank, int tick) {
+  const PVRTVec2 pos{kFirstRow.x, kFirstRow.y + kRowStep * static_cast<float>(rank)};
+  const auto at = [&pos](float x) { return PVRTVec2{pos.x + x, pos.y}; };
+  const PVRTVec3 colour = row.bDimmed != 0 && row.iSide != 0 ? kGrey : kWhite;
+  Draw(kPlateSheet, 53, 2 + rank / 2 % 2, pos);
+  if (rank < 3)
+    Draw(kPlateSheet, 51, rank, at(-420));
+  else
+    Write(Number(rank + 1), at(-420), 45, colour, TextHAlignment::center);
+  DrawPortrait(row, at(-340));
+  DrawLeader(row, at(-250), tick);
+  Write("LV " + Number(row.iLevel + 1), at(-190), 33, colour, TextHAlignment::left);
+  Write(row.strName.empty() ? "Player" : row.strName, at(-90), 33, colour, TextHAlignment::left);
+  if (row.bDimmed == 0)
+    Write(Number(row.iScoreEx != 0 ? row.iScoreEx : row.iScore), at(280), 40, colour,
+          TextHAlignment::right);
+  Write("x " + Number(row.iCount), at(430), 40, colour, TextHAlignment::right);
+}
+
+void AskQuestion(int kind, CXGameUIPopUp& popup) {
+  popup.m_iKind = kind;
+  popup.m_iState = 4;
+  const int mode = Params().m_iGameMode;
+  if (mode == MODE_STAGE || mode == MODE_SHARK) popup.m_iAutoTick = 1;
+}
+
+}  // namespace
+
+void CXGameUIStage::ReleaseGameRankingPVP() { m_vecRankingPVP.clear(); }
+
+void CXGameUIStage::OnMoveGameClearPVP() {
+  if (GetView()->IsNextView() != 0) return;
+  if (!IsBackPressed(m_pXButton[2])) {
+    if (Params().m_iBattleResult != 0) MoveFullReward();
+    return;
+  }
+  if (Params().m_iGameMode == MODE_VS) Params().m_iVSReturn = 1;
+  if (m_bResultShown != 0)
+    SetRenderBattle();
+  else if (m_iGameOverTick != 0)
+    OnSetGameOver();
+}
+
+void CXGameUIStage::OnDrawGameClearPVP() {
+  Draw(kPanelSheet, 0, 0, {568, 320}, 1.03f);
+  Draw(kFrameSheet, 0, 0, {568, 320});
+  Draw(kPanelSheet, 3, 0, kBackPos, m_pXButton[2].m_iPress != 0 ? kBackScale * 1.1f : kBackScale);
+  Write(Text(12, 6), {85, 40}, 55, kWhite, TextHAlignment::left);
+  for (int column = 0; column < 2; ++column) {
+    const PVRTVec2 pos{column == 0 ? 478.0f : 900.0f, 125};
+    Draw(kPanelSheet, 8, 0, pos);
+    Write(Text(7, 19 + column), pos, 35, kWhite, TextHAlignment::center);
+  }
+  std::sort(m_vecRankingPVP.begin(), m_vecRankingPVP.end(),
+            [](const auto& a, const auto& b) { return SortKey(*a) > SortKey(*b); });
+  int rank = 0;
+  for (const auto& row : m_vecRankingPVP) DrawRow(*row, rank++, m_iTick);
+  if (Params().m_iBattleResult != 0) DrawFullReward();
+}
+
+// Asks once per battle: for a bonus on the first stages, later for a review.
+int CXGameUIStage::SetDrawGameReview() {
+  if (m_bReviewAsked != 0) return 0;
+  m_bReviewAsked = 1;
+  const CXFileIOOptions& options = *GetSave<CXFileIOOptions>();
+  if (options.m_bReviewDone != 0) return 0;
+  CXRenderBattleUI& root = *GetBattleUI();
+  auto popup = std::make_unique<CXGameUIPopUp>();
+  if (options.m_iReviewCount >= kReviewFrom) {
+    if (root.m_pGameUIShop->IsPlayGameVersion() == 0) return 0;
+    popup->SetMessage(g_strAlertReview, 1);
+    AskQuestion(9, *popup);
+    root.AddPopUp(std::move(popup));
+    return 1;
+  }
+  const CXGameUIParams& params = Params();
+  const int stage =
+      params.m_iGameMode == MODE_SHARK ? params.m_iCurrentShark : params.GetCurrentStage();
+  if (stage < 0 || stage >= kBonusStages || options.m_iReviewBonus[stage] != 0) return 0;
+  const bool korean = params.GetLanguageCode() == LANGUAGE_KOREAN;
+  popup->SetMessage(std::string(korean ? kBonusQuestionKorean : kBonusQuestion) + "\nG: +" +
+                        Number(stage * 1000 + 1000),
+                    0);
+  AskQuestion(16, *popup);
+  root.AddPopUp(std::move(popup));
+  platform::log("c_iGameReviewCountMax, %d", stage);
+  return 1;
+}

@@ -53,6 +53,19 @@ int CXGameUIShop::GetGameEventIndexID(int product) {
   return found == last ? ID_GAME_EVENT_PACKS - 1 : static_cast<int>(found - first);
 }
 
+void CXGameUIShop::ShowGamePack(int product) {
+  constexpr int kPacksOnPage = 4;
+  m_iEventPackIndex = GetGameEventIndexID(product);
+  m_iEventPackID = c_iGameEventPackIndex[m_iEventPackIndex];
+  Set(kGamePacks);
+  m_iEventPackOpen = 1;
+  SetEventCashEnable();
+  ResetCashScroll();
+  m_iGamePackPage = m_iEventPackIndex / kPacksOnPage;
+  m_iGamePackSelectedID = m_iEventPackID;
+  m_iGamePackSelected = 1;
+}
+
 void CXGameUIShop::SetShowEventPackBasic() {}
 void CXGameUIShop::SetEventCashEnable() {}
 void CXGameUIShop::SetShopEventPremiumPack() {}

@@ -45,6 +45,7 @@ class CXGameUIShop {
 
   // Offers of the day
   int GetGameEventIndexID(int product);
+  void ShowGamePack(int product);  // opens the game packs at this one
   void SetShowEventPackBasic();
   void SetEventCashEnable();
   void SetShopEventPremiumPack();

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/vectors.h"
+
+struct VXSPRITE;
+struct XRenderDESC;
+
+// A unit as a small animated figure, as buttons, cards and lists show it.
+struct XUnitIcon {
+  int iFamily = 0;  // 0 heroes, 1 droids, 2 bugs, 3 devils
+  int iUnit = 0;    // within the family
+  int iSide = 0;    // whose sheets are searched first
+  int iTick = 0;
+  float fPace = 0;              // stretches the frames' delay, 0 leaves it
+  bool bKeepColour = false;     // units the player lacks are grey otherwise
+  PVRTVec4 vClip{0, 0, 0, 0};   // without a width nothing is cut off
+  VXSPRITE* pSprite = nullptr;  // instead of the unit's own sheet
+};
+void DrawUnitIcon(const XUnitIcon& icon, const PVRTVec3& pos, const PVRTVec3& scale,
+                  XRenderDESC desc);
+
+// How much smaller than on the field each unit stands in a square of 85 units, and how far from its
+// middle. Every screen multiplies both.
+struct XIconPlace {
+  float fScale;
+  PVRTVec3 vOffset;
+};
+XIconPlace GetIconPlace(int family, int unit);
