@@ -1,20 +1,167 @@
 #include "ui/lobby/mini_shop.h"
 
-#include "app/mouse.h"
+#include <algorithm>
+#include <iterator>
 
-CXGameUIBattleMiniShop::CXGameUIBattleMiniShop() : m_pButton(std::make_unique<CXButton[]>(kButtons)) {}
+#include "app/engine.h"
+#include "app/game_in_buy.h"
+#include "app/mouse.h"
+#include "app/music.h"
+#include "app/system_basic.h"
+#include "app/system_files.h"
+#include "app/systems.h"
+#include "app/view_entry.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/messages.h"
+#include "data/unit_families.h"
+#include "platform/clock.h"
+#include "render/font_manager.h"
+#include "render/render2d.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
+#include "ui/lobby/element_catalogue.h"
+#include "ui/shop/shop.h"
+
+namespace {
+
+constexpr float kMostMoney = 1e10f;
+constexpr int kRetryQuestion = 4;  // popup kind: the battle UI root restarts the stage on yes
+constexpr float kPressedFactor = 1.1f;
+
+void AskRetry() {
+  auto popup = std::make_unique<CXGameUIPopUp>();
+  popup->m_iKind = kRetryQuestion;
+  popup->m_iState = 4;
+  popup->SetMessage(g_strAlertRetry, 0);
+  GetBattleUI()->AddPopUp(std::move(popup));
+  StoreSave<CXFileIOOptionsExt>();
+}
+
+void ResumeBattle() {
+  CXGameUIScene& scene = *GetGameUIScene();
+  scene.ResetBattleCreateButtons();
+  scene.ResetUIPause();
+  CXMusic::GetInstPtr()->PauseMusic(0);
+  CXMusic::OnPlayWave(100);
+  CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
+}
+
+// The buttons of the pause, which do nothing and stay hidden without one.
+struct PauseButton {
+  int id;
+  void (*press)();
+  int textLine;  // of table 1
+  PVRTVec3 colour;
+};
+constexpr PauseButton kPauseButtons[] = {
+    {kRetryButton, AskRetry, 40, {233 / 255.0f, 206 / 255.0f, 204 / 255.0f}},
+    {kResumeButton, ResumeBattle, 41, {118 / 255.0f, 199 / 255.0f, 1}},
+};
+
+const PauseButton* FindPauseButton(int id) {
+  const auto row = std::find_if(std::begin(kPauseButtons), std::end(kPauseButtons),
+                                [id](const PauseButton& button) { return button.id == id; });
+  return row != std::end(kPauseButtons) ? row : nullptr;
+}
+
+// Offers change four times a month: on days 1, 8, 16 and 24.
+void SetOfferPeriod(CXGameUIShop& shop) {
+  int month = 0, day = 0, year = 0;
+  shop.GetSystemMDay(&month, &day, &year);
+  shop.m_iSaleMonth = month;
+  shop.m_iSaleYear = year + 1900;
+  constexpr int kPeriods[4][2] = {{1, 7}, {8, 15}, {16, 23}, {24, 31}};
+  const auto period =
+      std::find_if(std::begin(kPeriods), std::end(kPeriods),
+                   [day](const int(&days)[2]) { return day >= days[0] && day <= days[1]; });
+  const bool found = period != std::end(kPeriods);
+  if (found) {
+    shop.m_iSaleDayFrom = (*period)[0];
+    shop.m_iSaleDayTo = (*period)[1];
+  }
+  CXGameUIParams::GetInstPtr()->m_iCashMultiple = found ? 4 : 1;
+}
+
+void CapMoney() {
+  CXFileIOGame& game = *GetSave<CXFileIOGame>();
+  game.m_fGold = std::min(game.m_fGold, kMostMoney);
+  game.m_fGems = std::min(game.m_fGems, kMostMoney);
+  float& stones = GetSave<CXFileIOGameEquip>()->m_fBlackStone;
+  stones = std::min(stones, kMostMoney);
+}
+
+}  // namespace
+
+CXGameUIBattleMiniShop::CXGameUIBattleMiniShop() {
+  m_fPhase = 5.0f + static_cast<float>(platform::random() % 5);
+  m_fDirection = static_cast<float>(2 * (platform::random() % 2) - 1);
+  m_pButton = std::make_unique<CXButton[]>(kButtons);
+}
+
 CXGameUIBattleMiniShop::~CXGameUIBattleMiniShop() = default;
 
-void CXGameUIBattleMiniShop::OnTransform() {}
+void CXGameUIBattleMiniShop::OnTransform() {
+  Initialize();
+  OnMove();
+  OnCheck();
+}
 
-void CXGameUIBattleMiniShop::OnRender2D() {}
+void CXGameUIBattleMiniShop::OnRender2D() { OnDraw(); }
 
-void CXGameUIBattleMiniShop::OnDraw() {}
+// The money bar brings the shop's offers and the money in order on its first frame.
+void CXGameUIBattleMiniShop::Initialize() {
+  if (m_iCurTick != 0 || m_iID != kMoneyBar) return;
+  SetOfferPeriod(*GetBattleUI()->m_pGameUIShop);
+  CapMoney();
+}
 
-void CXGameUIBattleMiniShop::OnMove() {}
+void CXGameUIBattleMiniShop::OnMove() {
+  if (GetView()->IsNextView() != 0 || m_bShown == 0) return;
+  CXGameUIScene& scene = *GetGameUIScene();
+  if (scene.m_iMiniShopSelectID == m_iID) scene.m_pMiniShopSelect = this;
+  const PauseButton* button = FindPauseButton(m_iID);
+  if (button != nullptr && IsPressed() && scene.m_bPause != 0) button->press();
+}
 
-void CXGameUIBattleMiniShop::OnCheck() {}
+// A tap, or the back key for the button that ends the pause.
+bool CXGameUIBattleMiniShop::IsPressed() {
+  PVRTVec4 box{0, 0, 0, 0};
+  CXRender2D::GetCollideBox(CXGameUIScene::GetSheet(m_iSpriteSheet), m_XRenderDESC.iCurMotion,
+                            m_XRenderDESC.iAniCurFrame, m_vScale, box);
+  int pressed = GetMouse()->IsButton(&m_pButton[0], {m_vPos.x + box.x, m_vPos.y + box.y},
+                                     {box.z, box.w}, 1, 0) != 0 &&
+                m_bEnabled != 0;
+  if (m_iID == kResumeButton && GetGameUIScene()->m_bPause != 0 && pressed == 0)
+    GetView()->GetBackClicked(pressed);
+  return pressed != 0;
+}
 
-void CXGameUIBattleMiniShop::Initialize() {}
+void CXGameUIBattleMiniShop::OnCheck() {
+  ++m_iRunTick;
+  ++m_iCurTick;
+  if (m_iRowTick != 0) ++m_iRowTick;
+}
 
-int CXGameUIBattleMiniShop::GetPlayerID(int /*base*/) const { return 0; }
+void CXGameUIBattleMiniShop::OnDraw() {
+  const PauseButton* button = FindPauseButton(m_iID);
+  const CXGameUIScene& scene = *GetGameUIScene();
+  if (m_iCurTick == 0 || m_bShown == 0 || button == nullptr || scene.m_bPause == 0 ||
+      scene.m_iGameServerGiftAutoClose != 0)
+    return;
+  const float factor = m_pButton[0].m_iPress != 0 ? kPressedFactor : 1.0f;
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(m_iSpriteSheet), m_vPos, {0, 0, 0},
+                            m_vScale * factor, &m_XRenderDESC);
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE,
+                         GetSystemFiles()->GetGameUIFileTXT(1, button->textLine),
+                         {m_vPos.x, m_vPos.y + 62}, 33, button->colour, TextHAlignment::center,
+                         TextVAlignment::center);
+}
+
+int CXGameUIBattleMiniShop::GetPlayerID(int base) const {
+  for (const XUnitFamily& family : kUnitFamilies)
+    if (family.iFirstSlot == base) return std::clamp(m_iSlotUnit, base, base + family.iCount - 1);
+  return m_iSlotUnit;
+}

@@ -69,10 +69,19 @@ class CXGameUIBattleMiniShop {
   PVRTVec3 m_vBasePos{0, 0, 0};
   PVRTVec3 m_vScale{0, 0, 0};
   PVRTVec3 m_vBaseScale{0, 0, 0};
-  XRenderDESC m_XRenderDESC;
-  XRenderDESC m_XRenderBaseDESC;
+  XRenderDESC m_XRenderDESC = XRenderDESC::Zero();
+  XRenderDESC m_XRenderBaseDESC = XRenderDESC::Zero();
   PVRTVec3 m_vViewPos{0, 0, 0};
   PVRTVec3 m_vViewBasePos{0, 0, 0};
   PVRTVec3 m_vSavePos{0, 0, 0};
   PVRTVec3 m_vSaveBasePos{0, 0, 0};
+
+ private:
+  bool IsPressed();
+};
+
+// Orders elements by their sort value, smaller first.
+template <class T>
+struct CXGameHeroesSortList {
+  bool operator()(const T* a, const T* b) const { return a->m_fSortValue < b->m_fSortValue; }
 };

@@ -1,0 +1,53 @@
+#include <gtest/gtest.h>
+
+#include "platform/files.h"
+#include "platform/input.h"
+#include "support/running_game.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
+
+namespace {
+
+class PauseTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+    ASSERT_TRUE(game.loadView());
+    game.steps(5);
+    GetGameUIScene()->SetUIPause();
+    game.steps(2);
+    ASSERT_NE(GetGameUIScene()->m_bPause, 0);
+  }
+
+  RunningGame game;
+};
+
+}  // namespace
+
+TEST_F(PauseTest, TheResumeButtonEndsIt) {
+  if (CXGameUIScene::GetSheet(744) == nullptr) GTEST_SKIP() << "the buttons have no sheet";
+  platform::tap(568, 375);
+  game.steps(2);
+  EXPECT_EQ(GetGameUIScene()->m_bPause, 0);
+}
+
+TEST_F(PauseTest, TheBackKeyEndsItAlsoAfterAStayInTheBackground) {
+  platform::toBackground();
+  platform::toForeground();
+  game.steps(2);
+  ASSERT_NE(GetGameUIScene()->m_bPause, 0);
+  platform::back();
+  game.steps(2);
+  EXPECT_EQ(GetGameUIScene()->m_bPause, 0);
+}
+
+TEST_F(PauseTest, TheRetryButtonAsksFirst) {
+  if (CXGameUIScene::GetSheet(744) == nullptr) GTEST_SKIP() << "the buttons have no sheet";
+  platform::tap(718, 375);
+  game.steps(2);
+  ASSERT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
+  EXPECT_EQ(GetBattleUI()->m_vecPopUp[0]->m_iKind, 4);
+  EXPECT_NE(GetGameUIScene()->m_bPause, 0);
+}
