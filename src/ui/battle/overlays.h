@@ -19,7 +19,7 @@ class CXGameUIBattleScene {
   int IsEnable() const { return m_bEnable; }
   void OnTransform() {}
   void OnRender2D();
-  void DrawFade();
+  void DrawFade() {}  // no scene starts a fade
 
   int m_iTick = 0;
   int m_bEnable = 0;

@@ -1,17 +1,639 @@
+#include "ui/battle/scene_information.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "app/engine.h"
+#include "app/mouse.h"
+#include "app/music.h"
+#include "app/surface.h"
+#include "app/system_basic.h"
+#include "app/system_files.h"
+#include "app/systems.h"
+#include "app/view_entry.h"
+#include "battle/objects/render_camera.h"
+#include "battle/units/player.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "data/play_type.h"
+#include "platform/picture.h"
+#include "render/font_manager.h"
+#include "render/render2d.h"
+#include "render/sprite_sheet.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/create_button.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
+#include "ui/battle/stage.h"
+#include "ui/modes/campaign_buildings.h"
+#include "ui/shop/shop.h"
 
-void CXGameUIScene::OnMoveUIInfomation(int /*active*/) {}
+namespace {
 
-void CXGameUIScene::OnDrawUIInfomation() {}
+constexpr int kPauseButton = 0, kAutoButton = 28, kSpeedButton = 29, kTipButton = 39;
 
-void CXGameUIScene::DrawGameUIInformationTips() {}
+constexpr int kHintSheet = 739;  // hints, hands and arrows
+constexpr XSheetFrame kPause{755, 87, 0, {35, 35}, 1};
+constexpr XSheetFrame kAuto{755, 86, 0, {1104, 33}, 0.85f};
+constexpr XSheetFrame kSpeed{755, 85, 0, {1048, 33}, 0.85f};
+constexpr int kSpeedMotionElsewhere = 88;  // off Android
+constexpr XSheetFrame kBanner{796, 0, 0, {0, 50}, 0.7f};
 
-void CXGameUIScene::DrawGameUIInformationTutorial() {}
+constexpr PVRTVec3 kWhite{1, 1, 1};
+constexpr PVRTVec3 kHintColour{22 / 255.0f, 56 / 255.0f, 117 / 255.0f};
+constexpr PVRTVec3 kScoreColour{250 / 255.0f, 29 / 255.0f, 5 / 255.0f};
+constexpr PVRTVec3 kFullColour{117 / 255.0f, 227 / 255.0f, 29 / 255.0f};
 
-void CXGameUIScene::OnDrawUICutScene() {}
+constexpr int kMissionTexts = 22;
+constexpr int kTutorialHint = 3;  // of m_iNewDeckStage
+constexpr int kOpaque = 18;       // render modes 5 to 19 are translucent
 
-void CXGameUIScene::OnDrawUICutSceneFx() {}
+CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
+CXGameUISingletons& Registry() { return *CXGameUISingletons::GetInstPtr(); }
+CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
+std::string Text(int table, int line) { return GetSystemFiles()->GetGameUIFileTXT(table, line); }
+float CentreX() { return CXSurface::GetSize().x / 2; }
 
-void CXGameUIScene::SetCreateFxFontCount() {}
+XRenderDESC Mode(int mode, float alpha = 255) {
+  XRenderDESC desc;
+  desc.m_iRenderMode = mode;
+  desc.m_fAlpha = alpha;
+  return desc;
+}
 
-void CXGameUIScene::DrawShadowIcon(const PVRTVec3& /*pos*/, const PVRTVec3& /*scale*/) {}
+XRenderDESC Grey() {
+  XRenderDESC desc = Mode(2);
+  desc.m_vColor = {0.7f, 0.7f, 0.7f, 1};
+  return desc;
+}
+
+XSheetFrame Shifted(XSheetFrame frame, const PVRTVec3& slide) {
+  frame.vPos.x += slide.x;
+  return frame;
+}
+
+bool IsSliding(const CXGameUIScene& scene) {
+  const XPlayerControllerAction& hud = scene.m_XPlayerControllerAction;
+  return hud.vLeft.x != 0 || hud.vRight.x != 0;
+}
+
+bool IsEnding(const CXGameUIStage& stage) {
+  return stage.m_iStageClearTick != 0 || stage.m_iGameOverTick != 0;
+}
+
+void DrawText(int font, std::string_view text, const PVRTVec2& pos, float size,
+              const PVRTVec3& colour, TextHAlignment align = TextHAlignment::center) {
+  CXRender2D::DrawString(font, text, pos, size, colour, align, TextVAlignment::center);
+}
+
+// "current / maximum" around a point
+void DrawPair(const std::string& current, const std::string& maximum, const PVRTVec2& pos,
+              float size, const PVRTVec3& colour) {
+  DrawText(ID_FONT_BOLD, current + "  ", pos, size, colour, TextHAlignment::right);
+  DrawText(ID_FONT_BOLD, "/", pos, size, colour);
+  DrawText(ID_FONT_BOLD, "  " + maximum, pos, size, colour, TextHAlignment::left);
+}
+
+std::string Whole(float value) {
+  return CXSystemFiles::GetComma(static_cast<uint64_t>(std::max(value, 0.0f)));
+}
+
+// --- Game speed ---
+
+struct Speeds {
+  bool twice, thrice;
+  bool unlimited;  // a pack gives both without counting
+  int levels;
+};
+
+// Takes a second off a timed speed; true when it has run out.
+bool CountSpeed(const CXGameUIScene& scene, int& seconds, int level) {
+  const bool runs = Options().m_iGameSpeed == level && !IsEnding(*GetGameUIStage());
+  if (!runs || scene.m_iCurTick % 60 != 0) return false;
+  return --seconds <= 0;
+}
+
+void EndSpeed(CXGameUIScene& scene, int& seconds) {
+  CXFileIOOptionsExt& options = Options();
+  seconds = 0;
+  options.m_iGameSpeed = std::max(options.m_iGameSpeed - 1, 0);
+  StoreSave<CXFileIOOptionsExt>();
+  CXGameUIPlayType::GetInstPtr()->SetGameSpeed(options.m_iGameSpeed);
+  scene.m_bSpeedEnd = 1;
+}
+
+Speeds GetSpeeds() {
+  const CXFileIOOptionsExt& options = Options();
+  const CXFileIOGameParamsUint64& packs = *GetSave<CXFileIOGameParamsUint64>();
+  Speeds speeds{};
+  speeds.unlimited = packs.m_uPackDaily[0] != 0 || packs.m_uPackMonthly[0] != 0;
+  speeds.twice =
+      speeds.unlimited || options.m_iGameSpeed2XBought != 0 || options.m_iGameSpeed2XSeconds != 0;
+  speeds.thrice = speeds.unlimited || options.m_iGameSpeed3XSeconds != 0;
+  speeds.levels = speeds.thrice ? 3 : 2;
+  if (Registry().IsOS_Android() == 0) --speeds.levels;
+  speeds.levels = std::max(speeds.levels, 1);
+  return speeds;
+}
+
+void CountSpeeds(CXGameUIScene& scene) {
+  if (GetSpeeds().unlimited) return;
+  CXFileIOOptionsExt& options = Options();
+  const bool thrice = options.m_iGameSpeed3XSeconds != 0;
+  int& seconds = thrice ? options.m_iGameSpeed3XSeconds : options.m_iGameSpeed2XSeconds;
+  if (seconds != 0 && CountSpeed(scene, seconds, thrice ? 2 : 1)) EndSpeed(scene, seconds);
+}
+
+void OpenSpeedOffer(CXGameUIScene& scene) {
+  constexpr int kSpeedProduct = 12;
+  CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
+  if (shop.m_iShopTab == CXGameUIShop::kClosed) {
+    shop.Set(CXGameUIShop::kGamePacks);
+    shop.m_iEventPackOpen = 1;
+    shop.SetEventCashEnable();
+    shop.ResetCashScroll();
+    const int index = shop.GetGameEventIndexID(kSpeedProduct);
+    shop.m_iEventPackIndex = index;
+    shop.m_iEventPackID = c_iGameEventPackIndex[std::clamp(index, 0, ID_GAME_EVENT_PACKS - 1)];
+    shop.m_iGamePackPage = index / 4;
+    scene.ResetGetColonyBonus();
+  }
+  if (Params().m_iGameMode != MODE_SHARK) scene.SetUIPause();
+}
+
+void MoveSpeedButton(CXGameUIScene& scene, int active) {
+  CountSpeeds(scene);
+  if (!IsClicked(scene.m_pButtons[kSpeedButton], kSpeed) || active == 0) return;
+  scene.m_bSpeedEnd = 0;
+  const Speeds speeds = GetSpeeds();
+  if (!speeds.twice) {
+    OpenSpeedOffer(scene);
+    return;
+  }
+  int& level = Options().m_iGameSpeed;
+  level = (level + 1) % speeds.levels;
+  CXGameUIPlayType::GetInstPtr()->SetGameSpeed(level);
+  StoreSave<CXFileIOOptionsExt>();
+  CXMusic::OnPlayWave(103);
+}
+
+// --- Automatic battle ---
+
+// The camera stays where the selected unit is; from now on the player drags it.
+void FreeCamera() {
+  CXRenderCamera* camera = GetCamera();
+  CXPlayer* unit = camera != nullptr ? camera->m_pSaved : nullptr;
+  CXPlayer* map = camera != nullptr ? camera->m_pMainCamera[kCameraMap] : nullptr;
+  if (unit == nullptr || map == nullptr || !unit->IsGroupPlayer() || camera->m_vFixPos.x != 0)
+    return;
+  map->m_vTransform = unit->m_vTransform;
+  camera->m_pTarget = map;
+  camera->ResetCamZoom();
+  camera->OnMoveCamera();
+}
+
+void MoveAutoButton(CXGameUIScene& scene, int active) {
+  if (!IsClicked(scene.m_pButtons[kAutoButton], kAuto) || active == 0) return;
+  int& automatic = GetSave<CXFileIOGame>()->iAutoControl;
+  automatic = (automatic + 1) % 2;
+  StoreSave<CXFileIOGame>();
+  StoreSave<CXFileIOGameExt>();
+  CXMusic::OnPlayWave(103);
+  if (automatic != 0)
+    scene.m_iFlingTick = 0;
+  else
+    FreeCamera();
+}
+
+// --- Pause ---
+
+void AskToLeaveMission() {
+  auto popup = std::make_unique<CXGameUIPopUp>();
+  popup->m_iKind = 6;
+  popup->m_iState = 4;
+  popup->m_strMessage1 = Text(7, 28);
+  GetBattleUI()->AddPopUp(std::move(popup));
+}
+
+void LeaveMission() {
+  GetGameUIStage()->SetRenderBattle();
+  CXGameUIParams& params = Params();
+  params.m_iBattleReady = 1;
+  params.m_iResetGameMode = 0;
+  params.ResetBattleGameParams();
+  params.m_iBattleTeamMode = 0;
+  params.m_iMissionStage = 0;
+  params.m_iMissionResult = 0;
+}
+
+enum class Pause { no, yes, left };
+
+// In a mission the player is asked first whether to leave it; "no" pauses.
+Pause AskFirst(bool pressed) {
+  if (Params().m_iGameMode != MODE_STAGE) return pressed ? Pause::yes : Pause::no;
+  if (pressed && Params().m_iStageKind != 0 && GetView()->IsNextView() == 0 &&
+      !IsEnding(*GetGameUIStage())) {
+    AskToLeaveMission();
+    pressed = false;
+  }
+  const int answer = std::exchange(GetBattleUI()->m_iInfoAnswer, 0);
+  if (answer == 1) {
+    LeaveMission();
+    return Pause::left;
+  }
+  return pressed || answer == 2 ? Pause::yes : Pause::no;
+}
+
+// False when the player has left the mission.
+bool MovePauseButton(CXGameUIScene& scene, int active) {
+  int pressed = IsClicked(scene.m_pButtons[kPauseButton], kPause);
+  GetView()->GetBackClicked(pressed);
+  const Pause pause = AskFirst(pressed != 0 && active != 0);
+  if (pause != Pause::yes) return pause == Pause::no;
+  scene.SetUIPause();
+  Options().m_iPauseUsed = 1;
+  StoreSave<CXFileIOOptionsExt>();
+  if (Params().m_iStageKind != 0) {
+    scene.m_iTipsTick = 0;
+    GetSystemFiles()->ResetGameUIFileTXT(kMissionTexts);
+  }
+  return true;
+}
+
+// --- Drawing ---
+
+// Seconds that an effect still runs, in a badge
+struct Badge {
+  int iElapsed, iDuration;
+  int iFrame, iDrawType;  // its flying icon, which arrives first
+  float y;
+};
+
+int GetSeconds(const Badge& badge) {
+  return badge.iElapsed != 0 ? std::max((badge.iDuration - badge.iElapsed) / 30, 0) : 0;
+}
+
+// Frames that the newest popup of a look has been there; a large number without one.
+int GetIconTick(int drawType) {
+  const auto& popups = GetBattleUI()->m_vecPopUp;
+  const auto newest = std::find_if(popups.rbegin(), popups.rend(), [&](const auto& popup) {
+    return popup->m_iDrawType == drawType;
+  });
+  return newest != popups.rend() ? (*newest)->m_iTick : 1000;
+}
+
+void DrawBadges(const CXGameUIScene& scene) {
+  int stop = 0;
+  for (const int side : {5, 3, 1})
+    if (scene.m_XBattleGAS[side].iProduceStopTick2 != 0)
+      stop = scene.m_XBattleGAS[side].iProduceStopTick2;
+  Badge badges[] = {{stop, scene.m_iWeaponStopLast, 2, 3, 100},
+                    {scene.m_iStimpackItemTick, 600, 8, 6, 100},
+                    {scene.m_XBattleGAS[0].iCoolTimeItemTick, 420, 4, 4, 480}};
+  if (GetSeconds(badges[0]) != 0 && GetIconTick(badges[0].iDrawType) > 29) badges[1].y += 50;
+  if (stop == 3 || stop == 6 || stop == 9) CXRender2D::DrawRectFull({1, 1, 1, 1});
+  for (const Badge& badge : badges) {
+    if (badge.iElapsed == 0 || GetIconTick(badge.iDrawType) <= 49) continue;
+    DrawSheetFrame({806, 25, badge.iFrame, {1050, badge.y}, 0.7f});
+    DrawText(ID_FONT_BOLD, CXSystemFiles::ToString(GetSeconds(badge)), {1103, badge.y}, 60, kWhite);
+  }
+}
+
+void DrawScore(const CXGameUIScene& scene, const char* label, int score) {
+  constexpr int kLong = 10000000;
+  const float left = scene.m_XPlayerControllerAction.vLeft.x;
+  DrawText(ID_FONT_BOLD, label, {500 + left, 35}, 40, kScoreColour, TextHAlignment::right);
+  DrawText(ID_FONT_BOLD, CXSystemFiles::GetComma(static_cast<uint64_t>(std::max(score, 0))),
+           {520 + left, 35}, score >= kLong ? 40 : 50, kWhite, TextHAlignment::left);
+  if (scene.m_iAutoSavedTick != 0 && scene.m_iAutoSavedTick % 10 > 3)
+    DrawText(ID_FONT_BOLD, "AUTO SAVED", {CentreX(), 170}, 40, kWhite);
+}
+
+// What the player's team may still spend in a combat battle
+void DrawReserve(const CXGameUIScene& scene) {
+  constexpr float kScale = 0.8f, y = 25;
+  const XBattleGAS& reserve = scene.m_XBattleGASReserve[0];
+  const VXSPRITE* bar = CXGameUIScene::GetSheet(762);
+  if (bar != nullptr && bar->pBitmap != nullptr && bar->pBitmap->pTexture) {
+    const auto& texture = *bar->pBitmap->pTexture;
+    const auto width = static_cast<float>(texture.width());
+    const auto height = static_cast<float>(texture.height());
+    const float share =
+        reserve.fGASMax > 0 ? std::clamp(reserve.fGAS / reserve.fGASMax, 0.0f, 1.0f) : 0;
+    XRenderDESC desc;
+    desc.m_pBitmap = bar->pBitmap;
+    CXRender2D::DrawSprite(CentreX() - width * kScale / 2, y - height * kScale / 2,
+                           width * kScale * share, height * kScale, 0, 0, width * share, height,
+                           &desc);
+  }
+  DrawSheetFrame({745, 19, 0, {CentreX(), y}, kScale});
+  DrawPair(Whole(reserve.fGAS), Whole(reserve.fGASMax), {CentreX(), y}, 27, kWhite);
+  DrawText(ID_FONT_BOLD_NO_OUTLINE, "Limited Minerals", {CentreX(), y + 28}, 27, kWhite);
+}
+
+void DrawMissionTime(const CXGameUIScene& scene) {
+  const CXGameUIParams& params = Params();
+  const bool timed = params.m_iGameMode == MODE_STAGE || params.m_iGameMode == MODE_COLONY ||
+                     (params.m_iGameMode == MODE_SHARK && params.m_iBaseDistanceShark != 0);
+  if (!timed || params.m_iStageKind != 3 || IsEnding(*GetGameUIStage()) || scene.m_iBattleTick == 0)
+    return;
+  const float time =
+      static_cast<float>(scene.m_iGameTimeOver) * (params.m_iGameMode == MODE_SHARK ? 0.2f : 1.0f);
+  DrawText(ID_FONT_BOLD, Whole(time), {CentreX(), 35}, 100, kWhite);
+}
+
+void DrawModeInformation(const CXGameUIScene& scene) {
+  const CXGameUIParams& params = Params();
+  switch (params.m_iGameMode) {
+    case MODE_WAVE:
+      DrawScore(scene, Registry().m_iSeasonWave == 1 ? "DAMAGE2" : "DAMAGE", params.m_iDamagedWave);
+      break;
+    case MODE_ZOMBIES: DrawScore(scene, "Z-SCORE", params.m_iDamagedZombies); break;
+    case MODE_COMBAT: DrawReserve(scene); break;
+    default: DrawMissionTime(scene); break;
+  }
+}
+
+void DrawPlayerMinerals(CXGameUIScene& scene) {
+  if (scene.m_pXBase[0] == nullptr) return;
+  const XBattleGAS& gas = scene.m_XBattleGAS[0];
+  bool green = false;
+  if (scene.m_iMineralItemTick != 0) {
+    if (gas.fGAS >= gas.fGASMax) scene.m_bMineralFull = 1;
+    green = scene.m_bMineralFull != 0 || scene.m_iCurTick % 6 <= 2;
+  }
+  DrawMinerals(scene, green ? kFullColour : kWhite);
+}
+
+void DrawPauseButton(const CXGameUIScene& scene) {
+  XSheetFrame button = Shifted(kPause, scene.m_XPlayerControllerAction.vLeft);
+  button.fScale = 0.8f;
+  const bool used = Options().m_iPauseUsed != 0;
+  DrawSheetFrame(button, !used && scene.m_iCurTick % 40 <= 19 ? Mode(3) : XRenderDESC());
+  if (used || Options().m_iLobbyProgress == 0 || scene.m_iBattleTick == 0 ||
+      GetView()->IsNextView() != 0)
+    return;
+  DrawSheetFrame({kHintSheet, 35, GetLoopFrame(kHintSheet, 35, scene.m_iCurTick), {30, 47}, 1});
+}
+
+void DrawAutoButton(const CXGameUIScene& scene) {
+  const CXGameUIParams& params = Params();
+  const PVRTVec3& slide = scene.m_XPlayerControllerAction.vRight;
+  const bool automatic = GetSave<CXFileIOGame>()->iAutoControl != 0;
+  DrawSheetFrame(Shifted(kAuto, slide), automatic ? XRenderDESC() : Grey());
+  if (params.m_iGameMode != MODE_STAGE || params.m_iStageKind == 3 || !automatic ||
+      params.m_iCurrentStage > 2)
+    return;
+  const float x = CXSurface::GetSize().x - 55 + slide.x;
+  DrawSheetFrame({kHintSheet, 27, 0, {x, 100}, 0.8f});
+  DrawText(ID_FONT_REGULAR_NO_OUTLINE, Text(8, 1), {x - 45, 100}, 40, kHintColour,
+           TextHAlignment::right);
+}
+
+void DrawSpeedButton(const CXGameUIScene& scene) {
+  const Speeds speeds = GetSpeeds();
+  XSheetFrame button = Shifted(kSpeed, scene.m_XPlayerControllerAction.vRight);
+  if (Registry().IsOS_Android() == 0) button.iMotion = kSpeedMotionElsewhere;
+  button.iFrame = std::max(Options().m_iGameSpeed, 0) % speeds.levels;
+  DrawSheetFrame(button, speeds.twice ? XRenderDESC() : Grey());
+  if (scene.m_bSpeedEnd != 0 && scene.m_iCurTick % 20 <= 9) DrawSheetFrame(button, Mode(3, 220));
+}
+
+// The picture of the newest stage shows for a moment, then its sheet goes.
+void DrawNewestStage(CXGameUIScene& scene) {
+  const VXSPRITE* sheet = scene.m_pXWindowSprite[kSheetNewestStage];
+  if (sheet == nullptr) return;
+  if (scene.m_iImageTick == 0) {
+    scene.ReleaseWindowSheet(kSheetNewestStage);
+    return;
+  }
+  const XRenderDESC desc;
+  CXRender2D::DrawSpriteSDF(sheet, {CentreX(), 270, 0}, {0, 0, 0}, {0.5f, 0.5f, 0.5f}, &desc);
+  if (++scene.m_iImageTick > 30) scene.m_iImageTick = 0;
+}
+
+// --- Tips ---
+
+struct Tip {
+  int iTable = 0, iLine = 0;  // table 0: no tip
+  XSheetFrame box{kHintSheet, 43, 1, {568, 444}, 1};
+};
+
+int MissionLine(int kind) {
+  const CXGameUIParams& params = Params();
+  const int variant =
+      params.m_iGameMode == MODE_SHARK ? params.m_iMissionParams[2] : params.m_iStageValue;
+  switch (kind) {
+    case 3: return variant == 2 ? 8 : 3;
+    case 8: return 7;
+    case 10: return 9;
+    default: return kind >= 1 && kind <= 6 ? kind : 0;
+  }
+}
+
+// Line of the gameplay tips for each kind of tip, and whether it stands above the field's middle
+struct TipKind {
+  int iLine, iFrame;
+  float y, fScale;
+};
+constexpr TipKind kTipKinds[9] = {{},
+                                  {16, 2, 444, 0.9f},
+                                  {17, 3, 220, 0.9f},
+                                  {18, 3, 220, 0.9f},
+                                  {19, 3, 220, 0.9f},
+                                  {15, 2, 444, 1},
+                                  {20, 3, 220, 0.9f},
+                                  {21, 3, 220, 0.9f},
+                                  {22, 3, 220, 0.9f}};
+constexpr int kTipTexts = 10;
+
+Tip GetTip(const CXGameUIScene& scene) {
+  const CXGameUIParams& params = Params();
+  Tip tip;
+  tip.box.vPos.x = CentreX();
+  int kind = params.m_iStageKind;
+  if (scene.m_pSelectBuilding != nullptr) {
+    kind = scene.m_pSelectBuilding->m_iBattleKind;
+    tip.box.vPos.y = 565;
+  } else if (scene.m_iBattleTick == 0) {
+    return tip;
+  } else if (params.m_iGameMode == MODE_SHARK &&
+             (params.m_iMissionParams[1] == 5 || params.m_iMissionParams[1] == 6)) {
+    kind = params.m_iMissionParams[1];
+  }
+  tip.iLine = MissionLine(kind);
+  tip.iTable = tip.iLine != 0 ? kMissionTexts : 0;
+  if (scene.m_pSelectBuilding == nullptr && scene.m_iTipsKind >= 1 && scene.m_iTipsKind <= 8) {
+    const TipKind& row = kTipKinds[scene.m_iTipsKind];
+    tip.iTable = kTipTexts;
+    tip.iLine = row.iLine;
+    tip.box = {kHintSheet, 43, row.iFrame, {CentreX(), row.y}, row.fScale};
+  }
+  return tip;
+}
+
+void CloseTip(CXGameUIScene& scene) {
+  scene.m_iTipsTick = scene.m_iTipsClose = scene.m_iTipsKind = 0;
+  if (scene.m_iBattleTick != 0) GetSystemFiles()->ResetGameUIFileTXT(kMissionTexts);
+}
+
+float Bob(int tick) { return std::sin(static_cast<float>(tick) * 0.5235988f) * 10; }
+
+void DrawHintBox(const XSheetFrame& box, int mode, const std::string& text) {
+  DrawSheetFrame(box, Mode(mode));
+  if (mode == 0) DrawText(ID_FONT_REGULAR_NO_OUTLINE, text, box.vPos, 35, kHintColour);
+}
+
+}  // namespace
+
+void DrawMinerals(const CXGameUIScene& scene, const PVRTVec3& colour) {
+  const int mode = Params().m_iGameMode;
+  const XBattleGAS& gas = scene.m_XBattleGAS[0];
+  float size = mode == MODE_COMBAT || mode == MODE_SHARK ? 50 : 70;
+  if (gas.fGASMax >= 10000) size *= 0.95f;
+  const float x = (mode == MODE_COMBAT ? 190 : 220) + scene.m_XPlayerControllerAction.vLeft.x;
+  DrawPair(Whole(std::min(gas.fGAS, gas.fGASMax)), Whole(gas.fGASMax), {x, 35}, size, colour);
+}
+
+void CXGameUIScene::OnMoveUIInfomation(int active) {
+  if (Registry().m_iTutorial != 0 || IsSliding(*this)) return;
+  if (!MovePauseButton(*this, active)) return;
+  MoveAutoButton(*this, active);
+  MoveSpeedButton(*this, active);
+}
+
+void CXGameUIScene::OnDrawUIInfomation() {
+  const CXGameUIStage& stage = *GetGameUIStage();
+  const int mode = Params().m_iGameMode;
+  if (Registry().m_iTutorial != 0 || stage.m_bResultShown != 0 || stage.m_bGameOverDone != 0 ||
+      stage.m_iGameOverTick != 0)
+    return;
+  if (mode == MODE_SHARK && m_iBattleTick != 0 && m_bPause == 0 && IsOpenBattleMenuWindow()) return;
+  const bool scored = mode == MODE_WAVE || mode == MODE_COMBAT || mode == MODE_ZOMBIES;
+  if (scored && GetView()->IsNextView() != 0) return;
+
+  DrawBadges(*this);
+  if (!IsCutScene()) DrawModeInformation(*this);
+  DrawPlayerMinerals(*this);
+  DrawPauseButton(*this);
+  if (IsOpenMenuForBattle()) return;
+  DrawAutoButton(*this);
+  DrawSpeedButton(*this);
+  DrawNewestStage(*this);
+  DrawGameUIInformationTips();
+  DrawGameUIInformationTutorial();
+}
+
+void CXGameUIScene::DrawGameUIInformationTips() {
+  constexpr int kShownTicks = 150, kPressFrom = 10, kGone = 4;
+  const CXRenderBattleUI& root = *GetBattleUI();
+  if (m_iTipsTick == 0 || root.m_pPopUp->m_iState != 0 || !root.m_vecPopUp.empty() ||
+      Options().m_iNewDeckStage == kTutorialHint)
+    return;
+  Tip tip = GetTip(*this);
+  if (tip.iTable == 0) return;
+
+  ++m_iTipsTick;
+  if (m_iTipsTick > kShownTicks && m_iTipsClose == 0) m_iTipsClose = 1;
+  if (m_iBattleTick != 0 && IsClicked(m_pButtons[kTipButton], tip.box) &&
+      m_iTipsTick > kPressFrom && m_iTipsClose == 0)
+    m_iTipsClose = 1;
+  int mode = m_iTipsTick + 5 > kOpaque ? 0 : m_iTipsTick + 5;
+  if (m_iTipsClose != 0) {
+    mode = kOpaque - ++m_iTipsClose;
+    if (mode <= kGone) {
+      CloseTip(*this);
+      return;
+    }
+  }
+  if (m_iTipsTick >= 6 && m_iTipsTick <= 29) tip.box.vPos.y += Bob(m_iTipsTick);
+  DrawHintBox(tip.box, mode, Text(tip.iTable, tip.iLine));
+}
+
+void CXGameUIScene::DrawGameUIInformationTutorial() {
+  const bool decks = (m_iDeckCount[1] != 0 || m_iDeckCount[2] != 0) &&
+                     (!m_vecDeckButtons[1].empty() || !m_vecDeckButtons[2].empty());
+  if (Options().m_iNewDeckStage != kTutorialHint || m_iBattleTick == 0 || !decks) return;
+  const int mode = m_iCurTick + 5 > kOpaque ? 0 : m_iCurTick + 5;
+  DrawHintBox({kHintSheet, 43, 2, {CentreX(), 444 + Bob(m_iCurTick)}, 0.9f}, mode, Text(7, 23));
+}
+
+void CXGameUIScene::SetCreateFxFontCount() {
+  m_iCreateFxFontCount = (m_iCreateFxFontCount + 1) % 6;
+}
+
+void CXGameUIScene::DrawShadowIcon(const PVRTVec3& pos, const PVRTVec3& scale) {
+  const XRenderDESC desc = XRenderDESC::Zero();
+  CXRender2D::DrawSpriteSDF(GetSheet(599), pos, {0, 0, 0}, scale * 0.8f, &desc);
+}
+
+// --- Cut-in of a special attack ---
+
+namespace {
+
+constexpr float kBannerStep = 100;
+
+float GetBannerWidth() {
+  const VXSPRITE* sheet = CXGameUIScene::GetSheet(kBanner.iSheet);
+  return sheet != nullptr && sheet->pBitmap != nullptr && sheet->pBitmap->pTexture
+             ? static_cast<float>(sheet->pBitmap->pTexture->width())
+             : 0;
+}
+
+// Slides the banner in, holds it for a moment and slides it out; answers its x.
+float MoveBanner(CXGameUIScene& scene, float width) {
+  constexpr int kHold = 6;
+  if (scene.m_iCutSceneIn != 0) {
+    const float x = static_cast<float>(scene.m_iCutSceneIn++) * kBannerStep - width;
+    scene.m_iCutSceneOut = 0;
+    if (x <= 0) return x;
+    if (++scene.m_iCutSceneWait >= kHold) {
+      scene.m_iCutSceneIn = 0;
+      scene.m_iCutSceneOut = 1;
+      scene.m_iCutSceneWait = 0;
+    }
+    return 0;
+  }
+  const float x = -static_cast<float>(scene.m_iCutSceneOut++) * kBannerStep;
+  if (x < -width) {
+    scene.m_iCutSceneOut = 0;
+    scene.m_iCutSceneFx = 1;
+  }
+  return x;
+}
+
+void DrawBannerHero(CXGameUIScene& scene, float x) {
+  const CXRenderCamera* camera = GetCamera();
+  if (camera == nullptr || camera->m_pTarget == nullptr || camera->m_pSaved == nullptr) return;
+  const int hero = std::clamp(camera->m_pSaved->m_iType - 1, 0, 127);
+  const XPlayerLevelIO& level = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][hero];
+  XPlayerPartsIO parts;
+  std::copy_n(level.XParts, std::size(parts.XParts), parts.XParts);
+  XRenderDESC desc;
+  desc.iCurMotion = 89;
+  CXSurface::OnBeginClip({0, kBanner.vPos.y - 70, CXSurface::GetSize().x, 217});
+  scene.DrawRenderPlayer(hero + 1, &parts, {x + CentreX(), kBanner.vPos.y + 100, 0}, {1, 1, 1},
+                         desc, camera->m_pSaved->m_pXSprite);
+  CXSurface::OnEndClip({0, kBanner.vPos.y - 70, CXSurface::GetSize().x, 217});
+}
+
+}  // namespace
+
+void CXGameUIScene::OnDrawUICutScene() {
+  if (!IsCutScene()) return;
+  XSheetFrame banner = kBanner;
+  banner.vPos.x = MoveBanner(*this, GetBannerWidth());
+  DrawSheetFrame(banner, Mode(3, 127));
+  DrawBannerHero(*this, banner.vPos.x);
+}
+
+void CXGameUIScene::OnDrawUICutSceneFx() {
+  constexpr int kFlashes = 6;
+  if (m_iCutSceneFx == 0) return;
+  if (m_iCutSceneFx % 2 == 1) CXRender2D::DrawRectFull({1, 1, 1, 1});
+  if (++m_iCutSceneFx > kFlashes) m_iCutSceneFx = 0;
+}

@@ -1,5 +1,9 @@
 #pragma once
 
+#include "platform/vectors.h"
+
+class CXGameUIScene;
+
 // HUD hints, cut-ins and the scene's tutorial.
 struct XSceneInformation {
   int m_iTipsTick = 0;
@@ -24,3 +28,6 @@ struct XSceneInformation {
   int m_iUITutorialTick = 0;
   int m_bUITutorialShort = 0;
 };
+
+// The player's minerals, "current / maximum", at their place in the HUD.
+void DrawMinerals(const CXGameUIScene& scene, const PVRTVec3& colour);

@@ -63,6 +63,7 @@ class CXGameUIScript {
   XEnemyRegenState m_XEnemyRegenState;
   const XScriptLine (*m_pScriptTable)[64] = nullptr;  // by language code; null: no dialogue
   int m_bScenePlayer = 0;
+  int m_bAwaitBossBar = 0;  // a boss has spoken: the sides hold until its HP bar has filled
   int m_iTick = 0;
   int m_bResetScene = 0;
   int m_bSign = 0;
@@ -70,4 +71,10 @@ class CXGameUIScript {
   int m_iSignIn = 0;
   int m_iSignOut = 0;
   std::unique_ptr<CXButton[]> m_pButton;  // 0 dialogue area, 1 skip
+
+ private:
+  const XScriptLine* GetLine() const;
+  void EndBossScript();
+  void ResetDialogue();
+  void ReleaseWithoutBossBar();
 };

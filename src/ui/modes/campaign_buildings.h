@@ -4,6 +4,8 @@
 class CXCampaignBuildings {
  public:
   virtual ~CXCampaignBuildings() = default;
+
+  int m_iBattleKind = 0;  // 0 to 8: team size and rules of its battle
 };
 
 // The effects that run over the colony map.

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "platform/vectors.h"
+#include "render/render_desc.h"
+
+class CXButton;
+
+// A frame of a sheet of the battle view's bank, at a place of the screen.
+struct XSheetFrame {
+  int iSheet = 0;
+  int iMotion = 0;
+  int iFrame = 0;
+  PVRTVec2 vPos{0, 0};
+  float fScale = 1;
+};
+
+// Draws nothing when the bank doesn't have exactly this sheet.
+void DrawSheetFrame(const XSheetFrame& frame, const XRenderDESC& desc = {});
+
+// A frame works as a button with its own touch box.
+bool IsClicked(CXButton& button, const XSheetFrame& frame);
+bool IsTapped(const XSheetFrame& frame);  // a touch that begins inside
+
+// The frame that a looping animation shows at a tick, by its own pace.
+int GetLoopFrame(int sheet, int motion, int tick);
