@@ -85,9 +85,12 @@ class CXGameUIScene : public XSceneCore,
   void OnMoveAdInterstitial();
   void OnVisibleAdInterstitial();
   void OnMoveUIControlAuto() {}
+  bool IsWindowOpen(int marks) const;  // any window with one of these WindowMarks
+  bool IsMenuOpen() const;             // any window or the shop
+
+  // scene_menu_layer.cpp: the lobby's windows over a running shark battle
   void MoveGameUIInformationMenuMini();
   void DrawGameUIInformationMenuMini();
-  bool IsWindowOpen(int marks) const;  // any window with one of these WindowMarks
 
   // scene_controller.cpp: battle start and step, HUD slide
   void OnMoveUIController(int active);
@@ -274,6 +277,7 @@ class CXGameUIScene : public XSceneCore,
   // ui/modes: colony
   void OnMoveUIBattleCampaign();
   void OnDrawUIBattleCampaign();
+  void DrawGameUITimeAttack2DMap(const PVRTVec3& pos);
   void OnMoveBattleColonyBonus();
   void OnDrawBattleColonyBonus();
   void OnCheckBattleCampaignBonus() {}
@@ -379,6 +383,9 @@ class CXGameUIScene : public XSceneCore,
   void AdvanceGauges();
   bool MovePopUps();
   bool MoveWindows();
+  void DrawWindows();
+  void MoveSharkMenu();
+  void DrawSharkMenu();
   void MoveHub();
   void DrawHub();
   void DrawPauseBackdrop();

@@ -1,13 +1,400 @@
+// The tutorial inside a real battle: it shades the field, shows one button at a time above the
+// shade and waits until the player has used it.
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/engine.h"
+#include "app/mouse.h"
+#include "app/surface.h"
+#include "app/system_basic.h"
+#include "app/system_files.h"
+#include "app/systems.h"
+#include "app/view_entry.h"
+#include "battle/objects/obj.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "render/font_manager.h"
+#include "render/render2d.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/create_button.h"
+#include "ui/battle/item.h"
+#include "ui/battle/item_cool_time.h"
+#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
+#include "ui/lobby/mini_shop.h"
+#include "ui/shop/shop.h"
 
-void CXGameUIScene::OnMoveUITutorial() {}
+namespace {
 
-void CXGameUIScene::OnDrawUITutorial() {}
+enum Step {
+  kStepMinerals,  // the counter fills; a tap goes on
+  kStepUnit,
+  kStepMineralButton,
+  kStepSkill,
+  kStepAuto,
+  kStepPause,
+  kStepHub,
+  kStepLast,
+};
 
-void CXGameUIScene::OnMoveUIButtonTutorial() {}
+constexpr int kTexts = 25;
+constexpr int kReady = 30;  // frames before a step reacts
+constexpr int kSkillReady = 60;
+constexpr int kLastFrames = 119;
+constexpr int kSkipButton = 12;
+constexpr float kFirstUnitX = 215;
 
-void CXGameUIScene::OnDrawUIButtonTutorial() {}
+constexpr int kSheet = 739, kBubble = 21, kFinger = 35;
+constexpr XSheetFrame kSkip{kSheet, 37, 0, {730, 50}, 0.6f};
+constexpr XSheetFrame kPause{755, 87, 0, {35, 35}, 1};
+constexpr XSheetFrame kAuto{755, 86, 0, {1104, 33}, 0.85f};
+constexpr PVRTVec3 kTextColour{22 / 255.0f, 56 / 255.0f, 117 / 255.0f};
 
-void CXGameUIScene::OnMoveUIMiniShopTutorial() {}
+// What the player earns in the first steps, and how much he can hold
+struct Feed {
+  float fPerFrame, fMaximum;
+};
+constexpr Feed kFeeds[] = {{1, 40}, {1, 80}, {2, 100}, {5, 300}};
 
-void CXGameUIScene::OnDrawUIMiniShopTutorial() {}
+// Pointer bubble and tapping finger of the steps 0 to 5
+struct Pointer {
+  int iFrom, iFrame;
+  PVRTVec2 vPos;
+  int iFingerFrom;  // 0: no finger
+  PVRTVec2 vFinger;
+};
+constexpr Pointer kPointers[] = {
+    {30, 4, {320, 160}, 0, {0, 0}},      {30, 2, {400, 410}, 60, {240, 575}},
+    {30, 2, {260, 380}, 60, {110, 554}}, {60, 3, {820, 410}, 90, {1027, 580}},
+    {30, 5, {860, 150}, 60, {1076, 40}}, {30, 4, {260, 190}, 60, {60, 40}}};
+
+CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
+int& Running() { return CXGameUISingletons::GetInstPtr()->m_iTutorial; }
+std::string Text(int line) { return GetSystemFiles()->GetGameUIFileTXT(kTexts, line); }
+
+bool IsSliding(const CXGameUIScene& scene) {
+  const XPlayerControllerAction& hud = scene.m_XPlayerControllerAction;
+  return hud.vLeft.x != 0 || hud.vRight.x != 0;
+}
+
+bool IsShopOpen() {
+  const CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
+  return shop.m_iShopTab != 0 || shop.m_iOptionOpen != 0;
+}
+
+bool IsTappedAnywhere() {
+  return GetMouse()->IsTouched(ID_TOUCH_BEGAN, {0, 0}, CXSurface::GetSize()) == 1;
+}
+
+bool IsReady(const CXGameUIScene& scene) { return scene.m_iUITutorialTick >= kReady; }
+
+void GoTo(CXGameUIScene& scene, int step) {
+  scene.m_iUITutorialStep = step;
+  scene.m_iUITutorialTick = 0;
+}
+
+void SaveAutoControl() {
+  GetSave<CXFileIOGame>()->iAutoControl = 1;
+  StoreSave<CXFileIOGame>();
+  StoreSave<CXFileIOGameExt>();
+}
+
+void FeedMinerals(CXGameUIScene& scene) {
+  XBattleGAS& gas = scene.m_XBattleGAS[0];
+  const int step = scene.m_iUITutorialStep;
+  if (step <= kStepSkill) {
+    const Feed& feed = kFeeds[std::max(step, 0)];
+    gas.fGAS += feed.fPerFrame;
+    gas.fGASMax = step == kStepSkill ? std::min(gas.fGASMax + 10, feed.fMaximum) : feed.fMaximum;
+  }
+  gas.fGAS = std::clamp(gas.fGAS, 0.0f, std::max(gas.fGASMax, 0.0f));
+}
+
+void MoveMineralStep(CXGameUIScene& scene) {
+  const XBattleGAS& gas = scene.m_XBattleGAS[0];
+  if (gas.fGAS >= gas.fGASMax && IsReady(scene) && IsTappedAnywhere()) GoTo(scene, kStepUnit);
+}
+
+void MoveAutoStep(CXGameUIScene& scene) {
+  if (!IsReady(scene) || !IsTapped(kAuto)) return;
+  GoTo(scene, kStepPause);
+  SaveAutoControl();
+}
+
+// The short form ends here, on the heroes screen.
+void OpenHeroes(CXGameUIScene& scene) {
+  Running() = 0;
+  scene.m_iUITutorialStep = 0;
+  GetSystemFiles()->ResetGameUIFileTXT(kTexts);
+  scene.m_iMenuHero = 1;
+  scene.m_iUpgradeGuideStep = GetSave<CXFileIOOptionsExt>()->m_iUpgradeGuide != 0 ? 2 : 1;
+  scene.m_iMiniShopSelectID = scene.m_iSelectID[std::clamp(scene.m_iHeroTab, 0, 3)];
+}
+
+void MovePauseStep(CXGameUIScene& scene) {
+  if (!IsReady(scene) || !IsTapped(kPause)) return;
+  if (scene.m_bUITutorialShort != 0) OpenHeroes(scene);
+  GoTo(scene, scene.m_iUITutorialStep + 1);
+  scene.SetUIPause();
+}
+
+void AskToSkip(const CXGameUIScene& scene) {
+  int asked = IsClicked(scene.m_pButtons[kSkipButton], kSkip);
+  GetView()->GetBackClicked(asked);
+  if (asked == 0 || scene.m_iUITutorialStep == kStepMinerals || !IsReady(scene) ||
+      scene.m_bUITutorialShort != 0)
+    return;
+  auto popup = std::make_unique<CXGameUIPopUp>();
+  popup->m_iKind = 5;
+  popup->m_iState = 4;
+  popup->m_strMessage1 = Text(10);
+  GetBattleUI()->AddPopUp(std::move(popup));
+}
+
+// A new view starts a normal battle.
+void EndTutorial(CXGameUIScene& scene) {
+  Running() = 0;
+  scene.ResetViewBattle();
+  Params().m_iResetGameMode = 0;
+  Params().m_iBattleReady = 1;
+  SaveAutoControl();
+  GetSystemFiles()->ResetGameUIFileTXT(kTexts);
+  GetBattleUI()->m_bTutorialAnswer = 0;
+}
+
+// The step in which a button can be pressed, and from which frame; -1: always
+struct ButtonStep {
+  int iStep, iFrom;
+};
+ButtonStep GetStep(const CXGameUIBattleCreateButton& button) {
+  switch (button.m_iButtonKind) {
+    case CXGameUIBattleCreateButton::kPlayerUnit: return {kStepUnit, kReady};
+    case CXGameUIBattleCreateButton::kMineral: return {kStepMineralButton, kReady};
+    case CXGameUIBattleCreateButton::kSkill:
+      if (button.m_iID == 0) return {kStepSkill, kSkillReady};
+      [[fallthrough]];
+    default: return {-1, 0};
+  }
+}
+
+void MoveButton(CXGameUIScene& scene, CXGameUIBattleCreateButton& button) {
+  const bool isSkill = button.m_iButtonKind == CXGameUIBattleCreateButton::kSkill;
+  if (isSkill && button.m_iID == 1) return;
+  const ButtonStep own = GetStep(button);
+  if (own.iStep < 0) {
+    button.OnTransform();
+    return;
+  }
+  if (scene.m_iUITutorialStep != own.iStep) {
+    button.m_XCoolTime.fCharge = 0;
+    button.OnCheck();
+    return;
+  }
+  const bool isOther = own.iStep == kStepUnit && button.m_vPos.x != kFirstUnitX;
+  if (isOther || scene.m_iUITutorialTick < own.iFrom) return;
+  button.m_XCoolTime.fCharge = button.m_XCoolTime.fMax;
+  if (!isSkill && button.m_bPressed != 0) GoTo(scene, own.iStep + 1);
+  button.OnTransform();
+}
+
+// --- Drawing ---
+
+void DrawText(int font, const std::string& text, const PVRTVec2& pos, float size,
+              const PVRTVec3& colour, TextHAlignment align) {
+  CXRender2D::DrawString(font, text, pos, size, colour, align, TextVAlignment::center);
+}
+
+void DrawShade(int tick, int from, float darkest) {
+  if (tick < from) return;
+  CXRender2D::DrawRectFull({0, 0, 0, std::min(darkest, static_cast<float>(tick - from) / 15)});
+}
+
+float Bob(int tick) { return std::sin(static_cast<float>(tick) * 0.17453293f) * 5; }
+
+// The bubble fades in; false until it is there.
+bool DrawBubble(int tick, int frame, const PVRTVec2& pos, bool fades, int line) {
+  const int mode = tick - 25;
+  const bool fading = fades && mode < 20;
+  XRenderDESC desc;
+  desc.m_iRenderMode = fading ? std::max(mode, 5) : 0;
+  DrawSheetFrame({kSheet, kBubble, frame, pos, 1}, desc);
+  if (fading) return false;
+  DrawText(ID_FONT_REGULAR_NO_OUTLINE, Text(line), {pos.x - 220, pos.y}, 33, kTextColour,
+           TextHAlignment::left);
+  return true;
+}
+
+void DrawTutorialMinerals(const CXGameUIScene& scene) {
+  const int step = scene.m_iUITutorialStep, tick = scene.m_iUITutorialTick;
+  if (step == kStepMineralButton && tick >= 40 && tick % 10 <= 4) return;
+  const XBattleGAS& gas = scene.m_XBattleGAS[0];
+  const bool green = step == kStepSkill && gas.fGAS < gas.fGASMax && tick % 6 < 3;
+  DrawMinerals(scene,
+               green ? PVRTVec3(117 / 255.0f, 227 / 255.0f, 29 / 255.0f) : PVRTVec3(1, 1, 1));
+}
+
+void DrawPauseButton(const CXGameUIScene& scene) {
+  XSheetFrame button = kPause;
+  button.fScale = 0.8f;
+  XRenderDESC desc;
+  if (scene.m_iUITutorialStep == kStepPause && scene.m_iUITutorialTick > kReady &&
+      scene.m_iCurTick % 20 < 10)
+    desc.m_iRenderMode = 3;
+  DrawSheetFrame(button, desc);
+}
+
+void DrawAutoButton(const CXGameUIScene& scene) {
+  const bool off = GetSave<CXFileIOGame>()->iAutoControl == 0 &&
+                   (scene.m_iUITutorialTick <= kReady || scene.m_iCurTick % 20 < 10);
+  XRenderDESC desc;
+  if (off || (scene.m_iUITutorialStep == kStepPause && scene.m_bUITutorialShort != 0)) {
+    desc.m_iRenderMode = 2;
+    desc.m_vColor = {0.7f, 0.7f, 0.7f, 1};
+  }
+  DrawSheetFrame(kAuto, desc);
+}
+
+void DrawPointer(const CXGameUIScene& scene) {
+  const int step = scene.m_iUITutorialStep, tick = scene.m_iUITutorialTick;
+  if (step < 0 || step >= static_cast<int>(std::size(kPointers))) return;
+  const Pointer& pointer = kPointers[step];
+  if (tick < pointer.iFrom) return;
+  const PVRTVec2 pos = pointer.vPos + PVRTVec2(0, Bob(tick));
+  if (!DrawBubble(tick, pointer.iFrame, pos, step != kStepSkill, step)) return;
+  if (pointer.iFingerFrom != 0 && tick >= pointer.iFingerFrom)
+    DrawSheetFrame({kSheet, kFinger, GetLoopFrame(kSheet, kFinger, tick), pointer.vFinger, 1.3f});
+}
+
+void DrawBanner(const CXGameUIScene& scene) {
+  DrawSheetFrame({kSheet, kBubble, 6, {568, 50}, 0.6f});
+  DrawText(ID_FONT_REGULAR_NO_OUTLINE, Text(8), {568, 50}, 46, kTextColour, TextHAlignment::center);
+  if (scene.m_iUITutorialStep == kStepMinerals || !IsReady(scene) || scene.m_bUITutorialShort != 0)
+    return;
+  XSheetFrame skip = kSkip;
+  if (scene.m_pButtons[kSkipButton].m_iPress != 0) skip.fScale *= 1.1f;
+  DrawSheetFrame(skip);
+  DrawText(ID_FONT_REGULAR, Text(9), kSkip.vPos, 28, {1, 1, 1}, TextHAlignment::center);
+}
+
+void DrawLastText() {
+  const std::string text = Text(7);
+  if (text.empty()) return;
+  DrawSheetFrame({kSheet, kBubble, 1, {568, 270}, 1});
+  DrawText(ID_FONT_REGULAR_NO_OUTLINE, text, {568, 270}, 40, kTextColour, TextHAlignment::center);
+}
+
+// Money boxes of the hub's panel list, and hub elements that the tutorial leaves out
+bool IsMoneyBox(int id) { return id >= 298 && id <= 300; }
+bool IsHiddenElement(int id) {
+  return (id >= 262 && id <= 265) || (id >= 277 && id <= 279) || (id >= 282 && id <= 284) ||
+         id == 287;
+}
+
+}  // namespace
+
+void CXGameUIScene::OnMoveUITutorial() {
+  if (Running() == 0 || GetView()->IsNextView() != 0 || IsSliding(*this)) return;
+  OnMoveUIButtonTutorial();
+  FeedMinerals(*this);
+  bool ended = false;
+  switch (m_iUITutorialStep) {
+    case kStepMinerals: MoveMineralStep(*this); break;
+    case kStepAuto: MoveAutoStep(*this); break;
+    case kStepPause: MovePauseStep(*this); break;
+    case kStepLast:
+      ended = (IsReady(*this) && IsTappedAnywhere()) || m_iUITutorialTick > kLastFrames;
+      break;
+    default: break;
+  }
+  if (!ended) AskToSkip(*this);
+  if (ended || GetBattleUI()->m_bTutorialAnswer != 0)
+    EndTutorial(*this);
+  else
+    ++m_iUITutorialTick;
+}
+
+void CXGameUIScene::OnMoveUIButtonTutorial() {
+  constexpr int kSkillMotion = 6;
+  const XPlayerControllerAction& hud = m_XPlayerControllerAction;
+  if (Running() == 0 || GetView()->IsNextView() != 0 || m_XGetReadyFight.bFight == 0 ||
+      (hud.bMove != 0 && hud.bReturn != 0))
+    return;
+  for (const auto& button : m_vecPlayerButtons) MoveButton(*this, *button);
+  if (m_iUITutorialStep == kStepSkill && m_pXBase[0] != nullptr &&
+      m_pXBase[0]->m_XRenderDESC.iCurMotion == kSkillMotion)
+    GoTo(*this, kStepAuto);
+}
+
+void CXGameUIScene::OnDrawUITutorial() {
+  if (Running() == 0) return;
+  const int step = m_iUITutorialStep;
+  DrawShade(m_iUITutorialTick,
+            step == kStepLast    ? 0
+            : step == kStepSkill ? kSkillReady
+                                 : kReady,
+            0.65f);
+  DrawTutorialMinerals(*this);
+  if (step >= kStepPause) DrawPauseButton(*this);
+  if (step >= kStepAuto) DrawAutoButton(*this);
+}
+
+void CXGameUIScene::OnDrawUIButtonTutorial() {
+  if (Running() == 0 || IsSliding(*this)) return;
+  std::sort(m_vecPlayerUnits.begin(), m_vecPlayerUnits.end(),
+            [](const auto* a, const auto* b) { return a->m_fAttackPower < b->m_fAttackPower; });
+  int rank = 0;
+  for (CXGameUIBattleCreateButton* button : m_vecPlayerUnits)
+    OnSetSortAttackPowerPlayer(button, rank);
+  for (const auto& button : m_vecPlayerButtons) {
+    if (button->m_iRow != 0) continue;
+    button->OnRender2D();
+    OnSetBestAttackPowerPlayer(button.get());
+  }
+  m_pXGameUIItemManager->OnRender2D();
+  m_pXGameUIItemCoolTimeManager->OnRender2D();
+
+  DrawPointer(*this);
+  if (m_iUITutorialStep == kStepLast)
+    DrawLastText();
+  else
+    DrawBanner(*this);
+}
+
+// The hub shows, but nothing in it reacts.
+void CXGameUIScene::OnMoveUIMiniShopTutorial() {
+  if (Running() == 0 || MovePopUps()) return;
+  if (IsShopOpen()) {
+    GetBattleUI()->m_pGameUIShop->OnSetSendInApps();
+    GetBattleUI()->m_pGameUIShop->OnTransform();
+    return;
+  }
+  for (CXGameUIBattleMiniShop* element : m_pvShopPlayer[ID_SHOPSELECT_HUB]) element->OnCheck();
+  for (CXGameUIBattleMiniShop* element : m_pvShopPlayer[ID_SHOPSELECT_PANELS])
+    if (IsMoneyBox(element->m_iID)) element->OnCheck();
+}
+
+void CXGameUIScene::OnDrawUIMiniShopTutorial() {
+  if (Running() == 0) return;
+  const bool shown = m_iUITutorialStep == kStepHub && IsReady(*this);
+  if (shown && IsTappedAnywhere()) {
+    GoTo(*this, kStepLast);
+    ResetUIPause();
+  }
+  ++m_iUITutorialTick;
+
+  const bool menu = IsMenuOpen();
+  if (m_iUIBattleCampaign == 0) {
+    if (menu) OnDrawUIMiniShopPause();
+    for (CXGameUIBattleMiniShop* element : m_pvShopPlayer[ID_SHOPSELECT_PANELS])
+      if (!menu && IsMoneyBox(element->m_iID)) element->OnRender2D();
+  }
+  if (shown) DrawShade(m_iUITutorialTick, kReady, 0.55f);
+  if (!menu)
+    for (CXGameUIBattleMiniShop* element : m_pvShopPlayer[ID_SHOPSELECT_HUB])
+      if (!IsHiddenElement(element->m_iID)) element->OnRender2D();
+  DrawWindows();
+  if (shown) DrawBubble(m_iUITutorialTick, 0, {568, 375 - Bob(m_iUITutorialTick)}, true, kStepHub);
+}

@@ -253,10 +253,21 @@ void CXGameUIScene::OnDrawUIMiniShop() {
   if (m_iBattleTick == 0 && root.m_vecPopUp.empty()) CXRender2D::DrawRectFull({0, 0, 0, 0.15f});
   if (hidden && m_iUIBattleCampaign == 0) OnDrawUIMiniShopPause();
   if (!hidden) DrawHub();
+  DrawWindows();
+}
+
+// Each window draws only while it is open.
+void CXGameUIScene::DrawWindows() {
+  const CXRenderBattleUI& root = *GetBattleUI();
   for (const auto drawing : kDrawings) (this->*drawing)();
   if (IsShopOpen()) root.m_pGameUIShop->OnRender2D();
   root.m_pPopUp->OnRender2D();
   for (const auto& popup : root.m_vecPopUp) popup->OnRender2D();
+}
+
+bool CXGameUIScene::IsMenuOpen() const {
+  return IsShopOpen() || std::any_of(std::begin(kWindows), std::end(kWindows),
+                                     [&](const Window& window) { return IsOpen(*this, window); });
 }
 
 void CXGameUIScene::DrawHub() {
@@ -342,7 +353,3 @@ bool CXGameUIScene::IsInterstitialDue() {
                     options.m_iInAppsGemsTotal >= 1000;
   return show && !paid && Registry().m_iVIP == 0;
 }
-
-// Shark battles go on below the menus; the buttons of the upgrade screens belong to the lobby.
-void CXGameUIScene::MoveGameUIInformationMenuMini() {}
-void CXGameUIScene::DrawGameUIInformationMenuMini() {}

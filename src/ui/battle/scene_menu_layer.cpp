@@ -1,0 +1,128 @@
+#include <algorithm>
+
+#include "app/engine.h"
+#include "app/mouse.h"
+#include "app/music.h"
+#include "app/system_files.h"
+#include "app/view_entry.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "net/network.h"
+#include "net/server_update.h"
+#include "render/font_manager.h"
+#include "render/render2d.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
+#include "ui/battle/stage.h"
+#include "ui/lobby/mini_shop.h"
+#include "ui/shop/shop.h"
+
+namespace {
+
+constexpr int kRankingButton = 27;
+constexpr XSheetFrame kRanking{736, 35, 2, {1040, 470}, 1};
+constexpr PVRTVec3 kMoneyPos{-180, 12, 0}, kMoneySlots{1, 1, 1};
+constexpr int kTimeLimit = 3;
+
+const CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
+
+bool IsSliding(const CXGameUIScene& scene) {
+  const XPlayerControllerAction& hud = scene.m_XPlayerControllerAction;
+  return hud.vLeft.x != 0 || hud.vRight.x != 0;
+}
+
+bool IsShopSelling() {
+  const CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
+  return shop.m_iShopTab != 0 || shop.m_iOptionOpen != 0;
+}
+
+// Sends the player's own result, then the others' are fetched by the window.
+void OpenSharkRankings(CXGameUIScene& scene) {
+  scene.m_iUISharkRankings = 1;
+  scene.m_pvListScroll[1] = scene.m_pvListMotion[1] = {0, 0, 0};
+  XGameServerUpdate update;
+  update.m_iSelect = 1;
+  update.m_iSendMode = 1;
+  update.m_vValue.x = Params().m_fGamePlayParams[0] +
+                      static_cast<float>(GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared);
+  if (CCNetwork* network = GetNetwork()) network->OnPost(125, &update);
+  CXMusic::OnPlayWave(100);
+}
+
+void DrawTitle() {
+  const std::string stage =
+      CXSystemFiles::GetMKFont(static_cast<uint64_t>(Params().m_iCurrentShark + 1));
+  CXRender2D::DrawString(ID_FONT_BOLD, "SHARK " + stage, {540, 35}, 40, {1, 1, 1},
+                         TextHAlignment::right, TextVAlignment::center);
+}
+
+void DrawRanking(const CXGameUIScene& scene) {
+  XSheetFrame button = kRanking;
+  if (scene.m_pButtons[kRankingButton].m_iPress != 0) button.fScale = 1.1f;
+  DrawSheetFrame(button);
+  const uint64_t way = GetSave<CXFileIOGameParamsUint64>()->m_uTotalShark +
+                       static_cast<uint64_t>(std::max(Params().m_iBaseMovementShark, 0));
+  CXRender2D::DrawString(ID_FONT_REGULAR, CXSystemFiles::GetMKFont(way) + "m", {1040, 520}, 32,
+                         {0.9f, 0.9f, 0.9f}, TextHAlignment::center, TextVAlignment::center);
+}
+
+}  // namespace
+
+void CXGameUIScene::MoveGameUIInformationMenuMini() {
+  if (GetView()->IsNextView() != 0) return;
+  if (Params().m_iGameMode == MODE_STAGE)
+    for (CXGameUIBattleMiniShop* element : m_pvShopPlayer[ID_SHOPSELECT_VERSION])
+      element->OnTransform();
+  if (Params().m_iGameMode == MODE_SHARK && !IsSliding(*this)) MoveSharkMenu();
+}
+
+// The battle goes on below; only its own buttons rest while something is open.
+void CXGameUIScene::MoveSharkMenu() {
+  CXRenderBattleUI& root = *GetBattleUI();
+  if (root.m_pPopUp->m_iState != 0) {
+    root.m_pPopUp->OnTransform();
+    return;
+  }
+  if (CXGameUISingletons::GetInstPtr()->m_iTutorial != 0) return;
+  if (!IsOpenMenuForBattle() && GetGameUIStage()->m_iStageClearTick != 0 &&
+      IsClicked(m_pButtons[kRankingButton], kRanking))
+    OpenSharkRankings(*this);
+  if (root.MovePopUpList() > 0) return;
+  if (IsShopSelling()) {
+    root.m_pGameUIShop->OnSetSendInApps();
+    root.m_pGameUIShop->OnTransform();
+    return;
+  }
+  if (MoveWindows()) return;
+  const auto hub = m_pvShopPlayer[ID_SHOPSELECT_HUB];  // an element may rebuild the lists
+  for (CXGameUIBattleMiniShop* element : hub) element->OnTransform();
+  root.m_pGameUIShop->MoveGameMoneyMini(kMoneyPos, kMoneySlots);
+}
+
+void CXGameUIScene::DrawGameUIInformationMenuMini() {
+  if (GetView()->IsNextView() != 0) return;
+  if (Params().m_iGameMode == MODE_STAGE)
+    for (CXGameUIBattleMiniShop* element : m_pvShopPlayer[ID_SHOPSELECT_VERSION])
+      element->OnRender2D();
+  if (Params().m_iGameMode == MODE_SHARK && !IsSliding(*this) &&
+      CXGameUISingletons::GetInstPtr()->m_iTutorial == 0)
+    DrawSharkMenu();
+}
+
+void CXGameUIScene::DrawSharkMenu() {
+  if (!IsOpenMenuForBattle()) {
+    GetBattleUI()->m_pGameUIShop->DrawGameMoneyMini(kMoneyPos, kMoneySlots);
+    if (Params().m_iStageKind == kTimeLimit) {
+      DrawGameUITimeAttack2DMap({568, 72, 0});
+    } else {
+      DrawTitle();
+      if (GetGameUIStage()->m_iStageClearTick != 0) DrawRanking(*this);
+    }
+  }
+  for (CXGameUIBattleMiniShop* element : m_pvShopPlayer[ID_SHOPSELECT_HUB]) element->OnRender2D();
+  DrawWindows();
+}
