@@ -8,6 +8,7 @@
 #include "battle/objects/render_camera.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
+#include "battle/structures/shoot.h"
 #include "data/game_params.h"
 #include "data/map_loader.h"
 #include "render/geometry.h"
@@ -461,4 +462,27 @@ void CXObjManager::GetTileClipSize(int& firstX, int& lastX, int& firstY, int& la
   lastX = std::min(map.iColumns, atX + windowX);
   firstY = std::max(0, atY - windowY);
   lastY = std::min(map.iRows, atY + windowY);
+}
+
+CXPlayer& CXObjManager::GetFieldSender(int group, float ap) {
+  if (!m_pFieldSender) m_pFieldSender = std::make_unique<CXPlayer>();
+  CXPlayer& sender = *m_pFieldSender;
+  std::fill(std::begin(sender.m_ppTarget), std::end(sender.m_ppTarget), nullptr);
+  sender.m_iGroup = group;
+  sender.m_fHP = 1;
+  sender.m_fAP = ap;
+  sender.m_iAttackEffect = -1;
+  return sender;
+}
+
+CXShoot& CXObjManager::GetRockSender(float ap) {
+  if (!m_pRockSender) m_pRockSender = std::make_unique<CXShoot>();
+  CXShoot& sender = *m_pRockSender;
+  std::fill(std::begin(sender.m_ppTarget), std::end(sender.m_ppTarget), nullptr);
+  sender.m_iGroup = kGroupEnemyShoot;
+  sender.m_iMoveState = 11;
+  sender.m_bDamageEnable = 0;  // a hit sent back does not release it
+  sender.m_fHP = 1;
+  sender.m_fAP = ap;
+  return sender;
 }

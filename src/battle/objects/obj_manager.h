@@ -85,6 +85,11 @@ class CXObjManager {
   void SetTileCameraDelta(float tilesX, float tilesY);
   void GetTileClipSize(int& firstX, int& lastX, int& firstY, int& lastY) const;
 
+  // Stand in for a floor, or a falling rock, that hurts a unit: the unit then sends itself the hit.
+  // They are in no list and carry only what the hit reads.
+  CXPlayer& GetFieldSender(int group, float ap);
+  CXShoot& GetRockSender(float ap);
+
   // This world's parts; null while there are none.
   CXRenderCamera* GetCamera() const;
 
@@ -112,6 +117,8 @@ class CXObjManager {
 
   std::vector<std::unique_ptr<CXObj>> m_listAdd;
   std::vector<CXObj*> m_listDelMsg;
+  std::unique_ptr<CXPlayer> m_pFieldSender;
+  std::unique_ptr<CXShoot> m_pRockSender;
   int m_iWaveLimitTick = 0;
   int m_iCountToggle = 0;
 };

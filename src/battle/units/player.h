@@ -12,7 +12,9 @@
 #include "battle/units/unit_suits.h"
 #include "battle/units/unit_timers.h"
 
+class CXGameUIJoyStick;
 struct XAttackDamage;
+struct XStateAttack;
 
 // Every fighting unit, and the base of everything else on the field that fights, moves or is hit:
 // structures, shots, effects, vehicles, equipment, camera objects and map tiles. The words of a
@@ -211,20 +213,49 @@ class CXPlayer : public CXObj,
   int GetOpponentGroup() const;
   int GetAttackBaseID() const { return 6; }
   bool IsJumping() const { return m_fJumpUp != 0 || m_fJumpDown != 0; }
+  float GetJumpStep() const;
+  float GetJumpFactor();
+  float GetJumpChance();  // of a long jump, in percent; none on a slope
+  bool OnJumpRise(float step);
+  bool OnJumpFall(float step);
+  void SteerLongJump();
 
   // collision.cpp
   void GetVector();
   void OnMoveCollide();
+  void StopAtBodies(int group, int side, bool moving);
+  bool OnRushBase();
   void SetSpeedReduce() { m_vTransform.x -= m_vAccel.x; }
+  void TakeBackCarry();  // undoes the vertical move of the platform underneath
 
   // landing.cpp
   void SetLanding();
   bool IsCollideLanding(CXObj* obj);
   bool IsCollideWall(CXObj* obj, float* angle = nullptr);
   void SetTargetAPSave(CXPlayer* attacker);
+  bool ReactToLanding(CXObj* surface);
+  void FinishLanding();
+  void LandFromJump(CXObj* surface, bool atRest);
+  void LandPlainly(bool atRest);
+  float GetBouncePush() const;
+  void BounceFromLanding();
+  void BounceFromWall(float push, float accel);
+  void LieDown();
+  void PlayFallSound();
+  void StartMotionDamage(const PVRTVec3& delta, const PVRTVec3& accel, float ticks, bool limit);
+  void StartHop(float step, float speed);
   void ResetJumping() { m_vJumpStep.z *= 1.4f; }
 
   // box_contact.cpp: standing on structures and bumping into them
+  struct BoxContacts;
+  void OnTouchBox(CXBox& box, BoxContacts& contacts);
+  bool IsPassedBelow(const CXBox& box);
+  void PushOutSideways(CXBox& box, BoxContacts& contacts);
+  void StandOrBump(CXBox& box, BoxContacts& contacts);
+  void BumpHead(CXBox& box, float bottom, float height);
+  bool IsLandingOn(const CXBox& box) const;
+  void LandOn(CXBox& box, float top, float height);
+  void HurtBySelf();
   void ResetBoxParam(CXObj* box);
   void SetBodyOutTile(int index, int onStep, int edgeJump, int overLeft, int overRight,
                       int boxesUnder);
@@ -242,23 +273,52 @@ class CXPlayer : public CXObj,
   void SetHPBarPosFromTools(PVRTVec3& pos, int& show);
 
   // control.cpp: who decides, team march, scene walks
+  float GetBurden() const;
   bool OnMoveTeam();
+  bool MarchWith(const CXPlayer& leader);
+  void StartJump();
+  bool IsStopped();
+  float GetSceneSpeed() const;
   void OnMoveSceneScriptPlayer();
   void OnMoveSceneScriptEnemy();
 
+  // ai.cpp: the decisions of OnMoveAI, in their order
+  struct Thought;
+  bool LookAround(Thought& thought);
+  void EscapeHold(CXPlayer* holder);
+  void Approach(Thought& thought);
+  void KeepStation(const CXPlayer& target, float side);
+  void StartRush(const CXPlayer& target, float side);
+  void RollMove(const CXPlayer& target, float side);
+  bool Walk(const Thought& thought);
+  void MoveBy(float speed);
+  bool PickUp();
+  void ClimbOrDrop(const CXPlayer& target);
+  void ThinkInAir(const Thought& thought);
+  void ThinkRising(const CXPlayer* target);
+  void PickJumpAttack();
+  void StartJumpAttack();
+  void ChooseBase();
+  void StopInRange(const CXPlayer* target);
+  float GetReach(const XStateAttack& attack, const CXPlayer& target);
+
   // joystick_control.cpp: the steered hero, shared attack tests
+  void OnMoveStick(const CXGameUIJoyStick& stick);
+  void OnAttackButtons(const CXGameUIJoyStick& stick, bool ridden);
   void SetMovingAirDelta();
   void OnMoveAIController();
-  void OnMoveControlAuto();
-  void OnMoveControlButtons();
-  void OnMoveControlSkillCombo();
+  void StrikeFromGround();
   bool IsAttackEnableSkillCoolTime(int slot);
   int GetAttackID(int motion = -1);  // never below 0
   void SetExAttackParams(int& a, int& b, int& c, int& d, float& chance, int& e);
   bool IsAttackSkillUseLV(int index);
 
+  // attack_dispatch.cpp: OnMoveAnimation
+  void ReleaseGrab();
+
   // touch.cpp: selection, base targets, rebirth, death effects
   void OnTouch();
+  void SelectByTouch();
   virtual void SetTargetBase();
   bool OnSetGameStageClear();
   void OnSetDeathMotionFx();

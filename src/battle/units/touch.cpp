@@ -1,15 +1,236 @@
+#include <algorithm>
+
+#include "app/surface.h"
+#include "battle/objects/collide.h"
+#include "battle/objects/create_obj.h"
+#include "battle/objects/fx.h"
+#include "battle/objects/render_camera.h"
+#include "battle/structures/shoot.h"
+#include "battle/units/attack_damage.h"
 #include "battle/units/player.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_player.h"
+#include "platform/log.h"
+#include "render/geometry.h"
+#include "ui/battle/damage_display.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/joystick.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
 
-void CXPlayer::OnTouch() {}
+namespace {
 
-void CXPlayer::SetTargetBase() {}
+constexpr float kScreenDepth = 400;
+constexpr int kSoundRebirth = 41;
+constexpr int kSoundExplosion = 50;
 
-bool CXPlayer::OnSetGameStageClear() { return false; }
+// A box on the screen, from its corners in the field at a depth.
+PVRTVec4 Projected(float left, float top, float right, float bottom, float depth) {
+  const float x = CXGeometry::PROJ_X(left, depth);
+  const float y = CXGeometry::PROJ_Y(top, depth);
+  return {x, y, CXGeometry::PROJ_X(right, depth) - x, CXGeometry::PROJ_Y(bottom, depth) - y};
+}
 
-void CXPlayer::OnSetDeathMotionFx() {}
+bool IsTapped(const CXPlayer& unit, const PVRTVec2& tap) {
+  const PVRTVec3& pos = unit.m_vTransform;
+  const PVRTVec3& size = unit.m_vCollide;
+  return CXCollide::IsRect2D(Projected(tap.x - 5, tap.y - 7.5f, tap.x, tap.y + 2.5f, kScreenDepth),
+                             Projected(pos.x - 0.6f * size.x, pos.y - 1.2f * size.y,
+                                       pos.x + 0.6f * size.x, pos.y + 1.2f * size.y, pos.z));
+}
 
-void CXPlayer::OnSetDeathMotionShoot() {}
+void MarkSelected(CXPlayer& unit) {
+  CXFx* marker = CXCreateObj::SetFx(602);
+  if (!marker) return;
+  marker->Create2D(750);
+  marker->SetMotion(0);
+  marker->SetName("Fx_UI_CamSelected");
+  marker->m_ppTarget[ID_TARGET_LINK] = &unit;
+  marker->m_vTransform = {unit.m_vTransform.x, kFloorLine, unit.m_vTransform.z + 0.1f};
+  marker->m_vLinkOffset = {0, 0, 0.09f};
+  marker->m_vScale = unit.m_vScale * 0.8f;
+  marker->m_vScale.x *= std::min(unit.m_vCollide.x * 0.01f, 1.3f);
+}
 
-bool CXPlayer::GetRebirth() { return false; }
+// The base of a side as a target: in team battles the first one that there is.
+CXPlayer* FindBase(const CXGameUIScene& scene, int first, int bases) {
+  for (int i = 0; i < bases; ++i)
+    if (CXObj* base = scene.m_pXBase[first + 2 * i]) return base->AsPlayer();
+  return nullptr;
+}
 
-bool CXPlayer::SetGetObject(CXObj* /*object*/) { return false; }
+// Another enemy base stands in where the first is missing.
+int CountEnemyBases(const CXGameUIParams& params) {
+  if (params.m_iBattleTeamMode >= 2) return 3;
+  const bool march = params.m_iGameMode == MODE_SHARK && params.m_iStageKind == 9 &&
+                     params.m_iMissionParams[2] == 2;
+  return params.m_iGameMode == MODE_ZOMBIES || march ? 2 : 1;
+}
+
+void DropReward(CXPlayer& boss) {
+  XAttackDamage record;
+  record.m_iParam = 1;
+  const int id = CXSurface::IsRandom(100, 80) ? 46 : CXSurface::IsRandom(100, 80) ? 47 : 48;
+  if (CXPlayer* reward = boss.OnCreateID(id, &record)) reward->m_bClipping = 0;
+}
+
+}  // namespace
+
+// A tap on one of the player's units: the view follows it and the stick steers it.
+void CXPlayer::OnTouch() {
+  CXGameUIJoyStick* stick = GetGameUIJoyStick();
+  const CXGameUIStage* stage = GetGameUIStage();
+  if (!stick || !stage || !m_pXCamera || m_fHP == 0 || !m_bEnable) return;
+  if (stage->m_bGameOverDone || stage->m_bResultShown || m_pXCamera->m_pSaved ||
+      stick->IsControlPlayer(this) || stick->m_iTouchBlockTick != 0)
+    return;
+  const CXButton& tap = stick->m_pXButtonMenu[0];
+  if (tap.m_iClick) {
+    if (stick->m_pCandidate == this) SelectByTouch();
+  } else if (tap.m_iTouch && !stick->m_pCandidate && IsTapped(*this, stick->m_XTouchTap.m_vPos)) {
+    stick->m_pCandidate = this;
+  }
+}
+
+void CXPlayer::SelectByTouch() {
+  CXGameUIJoyStick& stick = *GetGameUIJoyStick();
+  CXRenderCamera& camera = *m_pXCamera;
+  m_vDelta = {0, 0, 0};
+  GetGameUIJoyPad()->OnResetButtons();
+  stick.ResetButtons();
+  stick.m_vSlideLeft = {-300, 300, 0};
+  stick.m_vSlideRight = {300, 300, 0};
+  stick.m_bPanelIn = 0;
+  stick.m_iShownTick = 0;
+
+  camera.m_pTarget = camera.m_pMainCamera[kCameraHero] = this;
+  m_vTransform = m_vTransformPrev;
+  camera.ResetCamZoom();
+  camera.OnMoveCamera();
+  camera.ResetCamSaved();
+  camera.m_pSaved = this;
+  camera.m_bControlView = 1;
+  camera.m_bControlTeam = 0;
+  stick.m_pCandidate = nullptr;
+  stick.m_iTouchBlockTick = 0;
+  platform::log("CXPlayer::OnTouch, %.2f %.2f, %.2f", m_vTransform.x, m_vTransform.y,
+                m_vTransform.z);
+  MarkSelected(*this);
+
+  auto& options = *GetSave<CXFileIOOptionsExt>();
+  if (options.m_iControllerTutorialStep != 0) return;
+  options.m_iControllerTutorialStep = 1;
+  StoreSave<CXFileIOOptionsExt>();
+}
+
+// Without anything nearer the unit heads for the base of the other side.
+void CXPlayer::SetTargetBase() {
+  const CXGameUIScene* scene = GetGameUIScene();
+  const CXGameUIParams* params = CXGameUIParams::GetInstPtr();
+  if (m_ppTarget[ID_TARGET_TARGET] || m_iTargetLockTick != 0 || !scene || !params) return;
+  CXPlayer* base = nullptr;
+  if (m_iGroup == kGroupEnemy) base = FindBase(*scene, 0, params->m_iBattleTeamMode >= 2 ? 3 : 1);
+  if (m_iGroup == kGroupPlayer) base = FindBase(*scene, 1, CountEnemyBases(*params));
+  if (base && base->m_fHP != 0) m_ppTarget[ID_TARGET_TARGET] = base;
+}
+
+// True when the unit's death ends the stage, or comes while it ends: then it has no effects.
+bool CXPlayer::OnSetGameStageClear() {
+  SetSaveLevel();
+  CXGameUIStage* stage = GetGameUIStage();
+  if (m_iGroup != kGroupEnemy || !stage) return false;
+  if (m_iMoveState == 11 || m_iMoveState == 12) {
+    if (!stage->m_bGameOverDone && stage->m_iStageClearTick == 0) stage->m_iStageClearTick = 1;
+    if (stage->m_iStageClearTick != 0 && stage->m_iStageClearTick <= 35) DropReward(*this);
+    if (m_iInvincible == 0) m_iInvincible = 1;
+    return true;
+  }
+  const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
+  const bool mission = params.m_iGameMode == MODE_STAGE || params.m_iGameMode == MODE_COLONY ||
+                       params.m_iGameMode == MODE_SHARK;
+  return mission && params.m_iStageKind == 8 && stage->m_iStageClearTick != 0;
+}
+
+void CXPlayer::OnSetDeathMotionFx() {
+  if (!m_bEnable) return;
+  m_vColoredAlpha = {0, 0, 0, 0};
+  m_iColoredAlphaMode = 0;
+  if (m_iDeathEffect != 1 && m_iDeathEffect != 2) return;
+  SetPlayWave(kSoundExplosion, -1, 0, 1);
+  CXFx* image = CXCreateObj::SetFx(602);
+  if (!image) return;
+  image->SetXSprite(m_pXSprite, m_pBitmap);
+  image->SetMotion(m_XRenderDESC.iCurMotion);
+  image->m_vScale = m_vScale;
+  image->m_vCollide = m_vCollide;
+  image->m_vTransform = m_vTransform;
+  image->m_vTransform.z += 0.001f;
+  image->m_XRenderDESC.m_iFlip = m_XRenderDESC.m_iFlip;
+  image->m_bDeactive = 1;
+  image->m_iDeleteTick = 60;
+  image->m_bEnable = image->m_bVisible = 0;
+  image->m_bAnimation = 0;
+  image->m_ppTarget[ID_TARGET_LINK] = this;
+  image->SetName("Fx-Boom-Base");
+}
+
+void CXPlayer::OnSetDeathMotionShoot() {
+  if (!m_bEnable || m_iDeathEffect != 2) return;
+  CXShoot* blast = CXCreateObj::SetShoot(m_iGroup == kGroupEnemy ? 426 : 425);
+  if (!blast) return;
+  blast->SetXSprite(m_pXSprite, m_pBitmap);
+  blast->SetMotion(10);
+  blast->m_vTransform = m_vTransform;
+  blast->m_vTransform.z -= 0.15f;
+  blast->m_vScale = PVRTVec3{1.8f, 1, 1} * 0.8f;
+  blast->m_XRenderDESC.m_iFlip = m_XRenderDESC.m_iFlip;
+  blast->m_fAP = 0.2f * CXGameUIPlayer::GetAbilitiesAP(this, -1);
+  blast->m_fHP = 0.5f * m_fFullHP;
+  blast->SetName("Droids09-Explosion");
+  blast->m_bShootCollide = 0;
+  blast->m_bAreaCheck = 0;
+  blast->m_bAttackExcept = blast->m_bAttackChance = 1;
+  blast->m_iAttackEffect = m_iAttackEffect;
+  blast->m_XRenderDESC.m_iRenderMode = 3;
+  blast->m_XRenderDESC.m_fAlpha = 255;
+  // Strikes everything around it once and is gone with its animation.
+  blast->m_iHitMode = kShootHitNone;
+  blast->m_iHitUnits = blast->m_bPierce = blast->m_iEndAtLastFrame = 1;
+  blast->m_iLandEffect = blast->m_iEndEffect = 0;
+}
+
+// The effects of a unit that comes back to life.
+bool CXPlayer::GetRebirth() {
+  if (m_iRebirthState != 6) return false;
+  m_iRebirthState = 0;
+  SetPlayWave(kSoundRebirth, -1, 0, 1);
+  if (CXGameUIManager* manager = GetGameUIManager())
+    for (auto& list : manager->m_listDamageDisplay)
+      for (auto& display : list) display->m_bActive = 0;
+  if (CXFx* glow = CXCreateObj::SetFx(602)) {
+    glow->Create2D(613);
+    glow->SetMotion(20);
+    glow->m_vTransform = m_vTransform;
+    glow->m_vTransform.z -= 0.15f;
+  }
+  return true;
+}
+
+// Takes up an object, or drops the one that the unit carries.
+bool CXPlayer::SetGetObject(CXObj* object) {
+  const int frame = m_XRenderDESC.iAniCurFrame;
+  if (frame == 3 && m_XObjectState.iID < 0 && object) {
+    if (const CXPlayer* source = object->AsPlayer()) m_XObjectState = source->m_XObjectState;
+    m_iComboMotion = 227 + std::max(m_XObjectState.iID, 0) / 6 * 6;
+    if (m_iComboMotion == 251) SetMotion(184);
+    object->OnSendMessage(kMessageRelease, this);
+    OnCreateID(65);
+  } else if (frame == 0 && m_XObjectState.iID >= 0) {
+    XAttackDamage record;
+    record.m_fAP = 0.1f * m_XObjectState.fHP;
+    record.m_iParam = m_XRenderDESC.iCurMotion;
+    OnCreateID(45, &record);
+  }
+  return true;
+}

@@ -65,6 +65,7 @@ enum SceneSheet {
 // The slide of the two HUD groups.
 struct XPlayerControllerAction {
   void Reset() { *this = {}; }
+  bool IsHome() const { return vLeft.x == 0 && vRight.x == 0; }
   int bMove = 0;
   int bReturn = 0;
   float fDirection = 1.0f;  // 1 outward, -1 inward
