@@ -35,8 +35,8 @@ struct XGameGetSuits {
 };
 
 struct XGameBattleFactoryItem {
-  int iState = 0;
-  int iLV = 0;
+  int iState = 0;  // guards: strikes of the opponent that they still take
+  int iLV = 0;     // uses in this battle; 0: not in use
   int bOwned = 0;
 };
 

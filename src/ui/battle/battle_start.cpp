@@ -212,7 +212,7 @@ void CXGameUIScene::OnSetFactoryLV() {
     }
     element->m_iItemCount = stock.iCount;
     if (IsOpenMenuForPause() == 0)
-      Params().m_XBattleFactoryItem[0][id - kFirst].iState = off ? 0 : stock.iCount;
+      Params().m_XBattleFactoryItem[0][id - kFirst].iLV = off ? 0 : stock.iCount;
   }
 }
 
@@ -224,7 +224,7 @@ void CXGameUIScene::UseFactoryMineralBooster() {
       for (const auto& button : *team) {
         const bool mineral = button->m_iButtonKind == CXGameUIBattleCreateButton::kMineral;
         if (!mineral || button->m_iPressCount != 0 || button->m_iUpgradeSteps != 0) continue;
-        if (params.m_XBattleFactoryItem[button->m_iTypeBase][kMineralBooster - 225].iState == 0)
+        if (params.m_XBattleFactoryItem[button->m_iTypeBase][kMineralBooster - 225].iLV == 0)
           continue;
         const int levels = button->m_iUnitsPerPress;
         button->m_iUpgradeSteps =

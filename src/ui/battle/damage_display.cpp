@@ -1,19 +1,148 @@
 #include "ui/battle/damage_display.h"
 
-void CXGameUIDamageDisplay::OnTransform() {}
+#include <algorithm>
 
-void CXGameUIDamageDisplay::OnRender2D() {}
+#include "battle/units/player.h"
+#include "platform/picture.h"
+#include "render/render2d.h"
+#include "render/render_desc.h"
+#include "render/sprite_sheet.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/script.h"
+#include "ui/battle/stage.h"
 
-void CXGameUIDamageDisplay::SetHP(CXObj* /*object*/) {}
+namespace {
 
-void CXGameUIDamageDisplay::SetHP(float /*hp*/, float /*maxHp*/) {}
+constexpr int kBoss = 1, kObject = 3;
+constexpr int kLeastTicks = 20;  // no display fades earlier
+constexpr int kFadeFrom = 19, kFadeTo = 5;
+constexpr int kFillTicks = 60;
 
-void CXGameUIDamageDisplay::OnDeactive() {}
+constexpr PVRTVec3 kBossFrame{568, 80, 0}, kBossBar{352, 64, 0};
+constexpr PVRTVec3 kObjectFrame{0, 110, 0}, kObjectBar{68, 118, 0}, kObjectIcon{26, 135, 0};
+constexpr PVRTVec2 kBack{410, 48};
 
-void CXGameUIDamageDisplay::OnDraw() {}
+// The boss bar lies in layers, the last share on top: sheet and percent of the HP.
+struct Layer {
+  int sheet;
+  float from, share;
+};
+constexpr Layer kLayers[] = {{738, 0, 30}, {739, 30, 30}, {740, 60, 40}};
 
-void CXGameUIDamageDisplay::DrawObject() {}
+}  // namespace
 
-void CXGameUIDamageDisplay::DrawBoss() {}
+void CXGameUIDamageDisplay::SetHP(CXObj* object) {
+  m_pOwner = object != nullptr ? object->AsPlayer() : nullptr;
+  if (m_pOwner == nullptr) return;
+  const XObjectState& carried = m_pOwner->m_XObjectState;
+  m_fMaxValue = m_iKind == kObject ? carried.fFullHP : m_pOwner->m_fFullHP;
+  m_fValue = m_iKind == kObject ? carried.fHP : m_pOwner->m_fHP;
+  m_fLevel = m_pOwner->m_fLV;
+}
 
-void CXGameUIDamageDisplay::DrawHP(int /*backSheet*/, int /*barSheet*/, float /*value*/, float /*maximum*/, float /*scaleX*/, float /*scaleY*/, const PVRTVec3& /*pos*/) {}
+void CXGameUIDamageDisplay::SetHP(float hp, float maxHp) {
+  m_fValue = hp;
+  m_fMaxValue = maxHp;
+}
+
+void CXGameUIDamageDisplay::OnTransform() {
+  Initialize();
+  OnDeactive();
+}
+
+void CXGameUIDamageDisplay::OnObjectReleased(const CXObj* object) {
+  if (m_pOwner == nullptr || m_pOwner != object) return;
+  m_fValue = m_iKind == kObject ? m_pOwner->m_XObjectState.fHP : m_pOwner->m_fHP;
+  m_iLifeTick = std::max(m_iTick, 1);
+  m_pOwner = nullptr;
+}
+
+void CXGameUIDamageDisplay::OnDeactive() {
+  if (m_pOwner != nullptr) {
+    const XObjectState& carried = m_pOwner->m_XObjectState;
+    if (m_pOwner->m_fHP <= 0 || (m_iKind == kObject && (carried.fHP <= 0 || carried.iID < 0))) {
+      OnObjectReleased(m_pOwner);
+      if (m_iTick == 0) m_iLifeTick = kLeastTicks;
+    }
+  }
+  if (m_iLifeTick == 0 || m_iTick < kLeastTicks || m_iTick < m_iLifeTick) return;
+  m_iFade = std::min(kFadeFrom - (m_iTick - m_iLifeTick), kFadeFrom);
+  if (m_iFade >= kFadeTo) return;
+  GetGameUIManager()->OBM_SendDelObjMsg(this);
+  m_bActive = 0;
+}
+
+void CXGameUIDamageDisplay::OnRender2D() {
+  OnDraw();
+  ++m_iTick;
+}
+
+void CXGameUIDamageDisplay::OnDraw() {
+  const CXGameUIStage& stage = *GetGameUIStage();
+  if (m_bActive == 0 || stage.m_bResultShown != 0 || stage.m_bGameOverDone != 0 ||
+      stage.m_iGameOverTick != 0)
+    return;
+  if (m_iKind == kObject) DrawObject();
+  if (m_iKind == kBoss) DrawBoss();
+}
+
+// The bar's texture, cut off at its value, over the back if there is one.
+void CXGameUIDamageDisplay::DrawHP(int backSheet, int barSheet, float value, float maximum,
+                                   float scaleX, float scaleY, const PVRTVec3& pos) {
+  const auto draw = [&](int sheet, PVRTVec2 size, float share) {
+    const VXSPRITE* sprite = CXGameUIScene::GetSheet(sheet);
+    if (sprite == nullptr || sprite->pBitmap == nullptr || !sprite->pBitmap->pTexture) return;
+    if (size.x == 0)
+      size = {static_cast<float>(sprite->pBitmap->pTexture->width()),
+              static_cast<float>(sprite->pBitmap->pTexture->height())};
+    size.x *= share;
+    XRenderDESC desc;
+    desc.m_pBitmap = sprite->pBitmap;
+    desc.m_iRenderMode = m_iFade;
+    CXRender2D::DrawSprite(pos.x, pos.y, size.x * scaleX, size.y * scaleY, 0, 0, size.x, size.y,
+                           &desc);
+  };
+  if (backSheet != 0) draw(backSheet, kBack, 1);
+  if (maximum != 0) draw(barSheet, {0, 0}, std::clamp(value / maximum, 0.0f, 1.0f));
+}
+
+void CXGameUIDamageDisplay::DrawBoss() {
+  XRenderDESC desc;
+  desc.m_iRenderMode = desc.m_iModuleMode = m_iFade;
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(737), kBossFrame, {0, 0, 0}, {1, 1, 1}, &desc);
+  const float maximum = m_pOwner != nullptr ? m_pOwner->m_fFullHP : m_fMaxValue;
+  const float value = m_pOwner != nullptr ? m_pOwner->m_fHP : m_fValue;
+  if (m_iTick < kFillTicks) {
+    DrawHP(0, 740, maximum * static_cast<float>(m_iTick) / kFillTicks, maximum, 1, 1, kBossBar);
+    return;
+  }
+  if (m_iTick == kFillTicks) {
+    GetGameUIScript()->SetMoveStopPlayers(0);  // the fight begins
+    DrawHP(0, 740, value, maximum, 1, 1, kBossBar);
+    return;
+  }
+  const float percent = maximum > 0 ? value * 100 / maximum : 0;
+  const Layer* top = &kLayers[percent < 30 ? 0 : percent < 60 ? 1 : 2];
+  if (top != kLayers) DrawHP(0, (top - 1)->sheet, 1, 1, 1, 1, kBossBar);
+  DrawHP(0, top->sheet, percent - top->from, top->share, 1, 1, kBossBar);
+}
+
+void CXGameUIDamageDisplay::DrawObject() {
+  if (m_pOwner != nullptr && m_pOwner->m_ppTarget[ID_TARGET_BOX_VEHICLE] != nullptr) return;
+  const PVRTVec3 slide = GetGameUIScene()->m_XPlayerControllerAction.vLeft;
+  const auto draw = [&](int sheet, int motion, const PVRTVec3& pos) {
+    XRenderDESC desc;
+    desc.iCurMotion = motion;
+    desc.m_iRenderMode = desc.m_iModuleMode = m_iFade;
+    CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(sheet), pos + slide, {0, 0, 0}, {1, 1, 1},
+                              &desc);
+  };
+  constexpr int kVariants = 3;  // of one carried object
+  draw(746, 7, kObjectFrame);
+  const XObjectState* carried = m_pOwner != nullptr ? &m_pOwner->m_XObjectState : nullptr;
+  const int icon = carried == nullptr ? m_iIcon : carried->iID < 0 ? -1 : carried->iID / kVariants;
+  DrawHP(0, 753, carried != nullptr ? carried->fHP : m_fValue,
+         carried != nullptr ? carried->fFullHP : m_fMaxValue, 1, 1, kObjectBar + slide);
+  if (icon >= 0) draw(754, icon, kObjectIcon);
+}

@@ -1,20 +1,290 @@
 #include "ui/battle/item.h"
 
-#include "app/mouse.h"
+#include <algorithm>
+#include <string>
 
-CXGameUIItem::CXGameUIItem() : m_pXButton(std::make_unique<CXButton>()) {}
+#include "app/mouse.h"
+#include "app/music.h"
+#include "app/system_files.h"
+#include "battle/objects/camera.h"
+#include "battle/objects/render_camera.h"
+#include "battle/structures/box.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "platform/log.h"
+#include "render/font_manager.h"
+#include "render/render2d.h"
+#include "render/sprite_sheet.h"
+#include "ui/battle/create_button.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/item_sides.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
+
+namespace {
+
+constexpr int kFrameSheet = 737, kCountDownSheet = 755, kFactorySheet = 758;
+constexpr int kCountDownMotion = 84;
+constexpr float kFrameScale = 0.48f;
+constexpr float kHeld = 1.1f;
+constexpr int kTipSound = 102, kUseSound = 55;
+
+// Tips that tell why a tapped item can't be used now
+enum Tip {
+  kNoTip = 0,
+  kTipTooDear = 2,
+  kTipEnemyFast = 3,
+  kTipStopped = 4,
+  kTipFull = 6,
+  kTipNoEnemy = 7,
+  kTipNoUnit = 8
+};
+
+// Icons on the frame: their scale, and for the factory's items their frame.
+struct Look {
+  float scale;
+  int factoryFrame;
+};
+constexpr Look kLooks[15] = {{1, -1},       {0.6804f, -1}, {0.6804f, -1}, {0.7776f, -1},
+                             {0.7128f, -1}, {0.6804f, -1}, {0.6804f, -1}, {0.7452f, -1},
+                             {0.7452f, -1}, {0.72f, -1},   {0.945f, 0},   {0.945f, 2},
+                             {0.945f, 3},   {0.945f, 4},   {0.945f, 5}};
+
+bool IsStageEnding() {
+  const CXGameUIStage* stage = GetGameUIStage();
+  return stage->m_iStageClearTick != 0 || stage->m_iGameOverTick != 0;
+}
+
+// Items that need the side's first base.
+bool NeedsBase(int kind) { return kind == ID_COUNTITEM_NUCLEAR || kind >= ID_COUNTITEM_METEOR; }
+
+bool IsFull(const XBattleGAS& gas) {
+  return gas.iUnitTotal != 0 && gas.iUnitCount > gas.iUnitTotal - 1;
+}
+
+bool IsStopped(const XBattleGAS& gas) {
+  return gas.iProduceStopTick != 0 || gas.iProduceStopTick2 != 0;
+}
+
+// Something in the deck costs more than the side can ever hold.
+bool HasTooDearButton(const XBattleGAS& gas) {
+  const auto& buttons = GetGameUIScene()->m_vecPlayerButtons;
+  return std::any_of(buttons.begin(), buttons.end(), [&](const auto& button) {
+    return button->m_iTypeBase == 0 && button->m_iButtonKind == 0 &&
+           button->m_fBattleGAS > gas.fGASMax;
+  });
+}
+
+void ShowTip(int kind) {
+  CXGameUIScene& scene = *GetGameUIScene();
+  scene.m_iTipsKind = kind;
+  scene.m_iTipsTick = 1;
+  scene.m_iTipsClose = 0;
+  CXMusic::OnPlayWave(kTipSound);
+}
+
+// Why the player can't use an item of this kind now; kNoTip with `able` false: no word about it.
+Tip FindObstacle(int kind, bool tapped, bool& able) {
+  const XItemSide side(0);
+  const XBattleGAS& gas = side.GAS();
+  const CXObjManager& field = *GetObjManager();
+  able = false;
+  switch (kind) {
+    case ID_COUNTITEM_LIGHTNING:
+      if (side.OpposingGAS().iCoolTimeItemTick != 0) return kTipEnemyFast;
+      break;
+    case ID_COUNTITEM_COOLINGTIME:
+      if (IsStopped(gas)) return kTipStopped;
+      if (IsFull(gas)) return kTipFull;
+      if (tapped && HasTooDearButton(gas)) return kTipTooDear;
+      break;
+    case ID_COUNTITEM_ZOMBIEBOMB:
+      if (field.m_vecUnits[1].empty()) return kTipNoEnemy;
+      break;
+    case ID_COUNTITEM_STIMPACK:
+      if (field.m_vecUnits[0].empty()) return kTipNoUnit;
+      break;
+    default: break;
+  }
+  able = !NeedsBase(kind) || side.HasFirstBase();
+  return kNoTip;
+}
+
+void Draw(const VXSPRITE* sheet, const PVRTVec3& pos, const XRenderDESC& desc, float scale) {
+  CXRender2D::DrawSpriteSDF(sheet, pos, {0, 0, 0}, {scale, scale, scale}, &desc);
+}
+
+XRenderDESC Frame(int motion, int frame) {
+  XRenderDESC desc;
+  desc.iCurMotion = motion;
+  desc.iAniCurFrame = frame;
+  return desc;
+}
+
+// The turning warning of the bomb.
+int CountDownFrame(const VXSPRITE* sheet, int tick) {
+  if (sheet == nullptr || !sheet->pVxAni || sheet->nSprCount <= kCountDownMotion) return 0;
+  const VXSPRITEANI& motion = sheet->pVxAni[kCountDownMotion];
+  const float delay = motion.fDelay != 0 ? motion.fDelay : 1;
+  return static_cast<int>(static_cast<float>(tick) / delay) % std::max(motion.nFrameCount, 1);
+}
+
+}  // namespace
+
+CXBox* XItemSide::FindBase(int side) {
+  for (int member = side; member < kBattleSides; member += 2)
+    if (CXObj* base = GetGameUIScene()->m_pXBase[member]) return base->AsBox();
+  return nullptr;
+}
+
+bool XItemSide::HasFirstBase() const { return GetGameUIScene()->m_pXBase[iSide] != nullptr; }
+XBattleGAS& XItemSide::GAS() const { return GetGameUIScene()->m_XBattleGAS[iSide]; }
+XBattleGAS& XItemSide::OpposingGAS() const { return GetGameUIScene()->m_XBattleGAS[1 - iSide]; }
+
+bool IsFighting(const CXPlayer& unit) {
+  return !unit.IsDeactive() && unit.m_bEnable != 0 && unit.m_fHP != 0;
+}
+
+CXGameUIItem::CXGameUIItem()
+    : m_XRenderDESC(XRenderDESC::Zero()), m_pXButton(std::make_unique<CXButton>()) {}
 CXGameUIItem::~CXGameUIItem() = default;
 
-void CXGameUIItem::OnTransform() {}
+void CXGameUIItem::OnTransform() {
+  Initialize();
+  OnMove();
+  OnCheck();
+}
 
-void CXGameUIItem::OnRender2D() {}
+void CXGameUIItem::Initialize() {
+  if (m_iTick == 0) SetStopCamera();
+}
 
-void CXGameUIItem::Initialize() {}
+// A bomb's countdown holds the view where it is.
+void CXGameUIItem::SetStopCamera() {
+  CXRenderCamera* camera = GetCamera();
+  if (m_iKind != ID_COUNTITEM_NUCLEARCOUNT || camera == nullptr || camera->m_pTarget == nullptr)
+    return;
+  const PVRTVec3 place = camera->m_pTarget->m_vTransform;
+  for (CXObj* object : GetObjManager()->m_listType[kGroupMap])
+    if (dynamic_cast<CXCamera*>(object) != nullptr) object->m_vTransform = place;
+  camera->m_vVelocity = {0, 0, 0};
+  if (camera->m_pMainCamera[kCameraMap] != nullptr)
+    camera->m_pTarget = camera->m_pMainCamera[kCameraMap];
+  camera->ResetCamZoom();
+  camera->ResetCamSaved();
+  camera->OnMoveCamera();
+}
 
-void CXGameUIItem::SetStopCamera() {}
+void CXGameUIItem::OnMove() {
+  if (IsStageEnding()) return;
+  if (m_iSide == 0)
+    OnMovePlayer();
+  else
+    OnMoveEnemy();
+}
 
-void CXGameUIItem::OnMove() {}
+void CXGameUIItem::OnCheck() {
+  CXGameUIScene& scene = *GetGameUIScene();
+  if (m_iSide == 0 && m_iKind == ID_COUNTITEM_HEAL) scene.m_bHealItem = 1;
+  const bool isVS = CXGameUIParams::GetInstPtr()->m_iGameMode == MODE_VS;
+  if (isVS && NeedsBase(m_iKind) && !XItemSide(m_iSide).HasFirstBase())
+    scene.m_pXGameUIItemManager->OBM_SendDelObjMsg(this);
+  if (m_iCountDown > 0) --m_iCountDown;
+  if (m_iWaitTick != 0) ++m_iWaitTick;
+}
 
-void CXGameUIItem::OnCheck() {}
+bool CXGameUIItem::IsTapped() {
+  const bool bomb = m_iKind == ID_COUNTITEM_NUCLEARCOUNT;
+  PVRTVec4 box{0, 0, 0, 0};
+  const float scale = bomb ? 1 : kFrameScale;
+  CXRender2D::GetCollideBox(CXGameUIScene::GetSheet(bomb ? kCountDownSheet : kFrameSheet),
+                            bomb ? kCountDownMotion : 3, 0, {scale, scale, 1}, box);
+  const PVRTVec2 pos{m_vPos.x + box.x, m_vPos.y + box.y};
+  if (GetMouse()->IsButton(m_pXButton.get(), pos, {box.z, box.w}, 1, 0) != 1) return false;
+  platform::log("CXGameUIItem::OnMovem, %d, %.2f, %.2f, %.2f, %.2f", m_iKind, pos.x, pos.y, box.z,
+                box.w);
+  return true;
+}
 
-void CXGameUIItem::OnDraw() {}
+void CXGameUIItem::OnMovePlayer() {
+  const CXBox* base = XItemSide(0).OwnBase();
+  if (base == nullptr || base->m_fHP == 0) return;
+  const bool tapped = IsTapped();
+  const bool automatic = GetSave<CXFileIOGame>()->iAutoControl != 0;
+  bool use = tapped || automatic;
+  if (automatic && !tapped) {
+    if (NeedsBase(m_iKind)) return;
+    if (m_iKind == ID_COUNTITEM_NUCLEARCOUNT)
+      use = false;
+    else if (!IsUseful())
+      return;
+  }
+  if (m_iKind == ID_COUNTITEM_NUCLEARCOUNT && m_iCountDown == 0) use = true;
+  if (!use) return;
+  bool able = false;
+  const Tip tip = FindObstacle(m_iKind, tapped, able);
+  if (tip != kNoTip && tapped) ShowTip(tip);
+  if (!able) return;
+  OnUseItem();
+  CXMusic::OnPlayWave(kUseSound);
+  SpendUse();
+}
+
+void CXGameUIItem::OnMoveEnemy() {
+  const CXBox* base = XItemSide(1).OwnBase();
+  if (base == nullptr || base->m_fHP == 0 || !IsUseful()) return;
+  OnUseItem();
+  SpendUse();
+}
+
+void CXGameUIItem::SpendUse() {
+  if (--m_iCount >= 1) return;
+  m_iCount = 0;
+  GetGameUIScene()->m_pXGameUIItemManager->OBM_SendDelObjMsg(this);
+}
+
+void CXGameUIItem::OnRender2D() {
+  if (m_iSide == 0) OnDraw();
+  ++m_iTick;
+}
+
+bool CXGameUIItem::IsDimmed() const {
+  const XItemSide side(0);
+  if (m_iKind == ID_COUNTITEM_LIGHTNING) return side.OpposingGAS().iCoolTimeItemTick != 0;
+  return m_iKind == ID_COUNTITEM_COOLINGTIME &&
+         (IsFull(side.GAS()) || IsStopped(side.GAS()) || !side.HasFirstBase());
+}
+
+void CXGameUIItem::OnDraw() {
+  if (IsStageEnding() || m_iKind < 1 || m_iKind > ID_COUNTITEM_STIMPACK) return;
+  const CXObj* first = GetGameUIScene()->m_pXBase[0];
+  const CXPlayer* base = first != nullptr ? const_cast<CXObj*>(first)->AsPlayer() : nullptr;
+  if (NeedsBase(m_iKind) && (base == nullptr || base->m_fHP == 0)) return;
+
+  const float held = m_pXButton->m_iPress != 0 ? kHeld : 1;
+  const bool bomb = m_iKind == ID_COUNTITEM_NUCLEARCOUNT;
+  if (!bomb) Draw(CXGameUIScene::GetSheet(kFrameSheet), m_vPos, Frame(3, 4), kFrameScale * held);
+  const Look& look = kLooks[m_iKind];
+  const VXSPRITE* sheet = m_pXSprite;
+  XRenderDESC desc = m_XRenderDESC;
+  if (look.factoryFrame >= 0) {
+    sheet = CXGameUIScene::GetSheet(kFactorySheet);
+    desc = Frame(26, look.factoryFrame);
+  } else if (bomb && m_bShowInRow == 0) {
+    sheet = CXGameUIScene::GetSheet(kCountDownSheet);
+    desc = Frame(kCountDownMotion, CountDownFrame(sheet, m_iTick));
+  }
+  Draw(sheet, m_vPos, desc, look.scale * held);
+  if (IsDimmed()) {
+    desc.m_iRenderMode = desc.m_iModuleMode = 2;
+    desc.m_vColor = {0.65f, 0.65f, 0.65f, 1};
+    Draw(sheet, m_vPos, desc, look.scale * held);
+  }
+  const auto write = [&](int font, int number, const PVRTVec2& offset, float size) {
+    CXRender2D::DrawString(font, CXSystemFiles::GetComma(static_cast<uint64_t>(number)),
+                           {m_vPos.x + offset.x, m_vPos.y + offset.y}, size, {1, 1, 1},
+                           TextHAlignment::center, TextVAlignment::center);
+  };
+  if (bomb) write(2, std::max(m_iCountDown / 30, 0), {80, 0}, 90);
+  if (m_iCount > 1) write(ID_FONT_BOLD, m_iCount, {35, 15}, 60);
+}

@@ -60,9 +60,15 @@ class CXGameUIItem {
   void OnMove();
   void OnCheck();
   void OnDraw();
-  void OnMovePlayer();  // what the player's tap or the automatic play decides
+  void OnMovePlayer();  // the player's tap or the automatic play decides
   void OnMoveEnemy();
   void OnUseItem();  // carries out the effect of its kind
+
+ private:
+  bool IsTapped();
+  bool IsUseful();  // what the computer thinks of using it now
+  bool IsDimmed() const;
+  void SpendUse();
 };
 
 // 1 while a living unit of the player still runs on a stimpack.

@@ -7,6 +7,8 @@
 
 class CXObj;
 class CXPlayer;
+class CXRenderCamera;
+struct XJoyControl;
 
 struct XCommandCombo {
   void Reset() { *this = {}; }
@@ -23,7 +25,13 @@ struct XButtonCommandCombo {
   float m_fValue = 0;
 };
 
-// The stick and the buttons with which the player steers one unit.
+// Skills of a unit that its buttons offer.
+struct XJoySkills {
+  bool bSkill[2] = {false, false};
+};
+
+// The stick and the buttons with which the player steers one unit. A unit is selected by a tap on
+// the field; a unit that became selected otherwise waits for the player's first touch, or a while.
 class CXGameUIJoyStick {
  public:
   CXGameUIJoyStick();
@@ -32,15 +40,20 @@ class CXGameUIJoyStick {
   CXGameUIJoyStick& operator=(const CXGameUIJoyStick&) = delete;
 
   void OnMoveJoyStick();
-  void OnDrawJoyStick();
+  void OnDrawJoyStick();  // joystick_draw.cpp
   void SetEnablePlayerTouched();
   void ResetButtons();
+  // Does the stick point there? 0 left, 1 right, 2 up, 3 down, 4 to 7 the diagonals.
   int IsControllerDirect(int direction, float angle) const;
   int IsControllerPress() const;
   int IsControlPlayer(const CXPlayer* unit) const;
   int IsExistEnemyBack(CXPlayer* unit) const;
   // Forgets a candidate that is about to be deleted.
   void OnObjectReleased(const CXObj* object);
+
+  // The pilot inside a living mechanic, or null.
+  static CXPlayer* GetPilot(const CXPlayer* unit);
+  static XJoySkills GetSkills(const CXPlayer* unit);
 
   std::unique_ptr<CXButton[]> m_pXButtonControl;  // 0 stick, 1 attack, 2 and 3 skills
   std::unique_ptr<CXButton[]> m_pXButtonMenu;     // 0 field tap, 1 follow, 2 eject, 3 release
@@ -57,6 +70,20 @@ class CXGameUIJoyStick {
   XTouchControl m_XTouchTap;
   PVRTVec3 m_vSlideLeft{0, 0, 0};   // of the stick and the unit panel
   PVRTVec3 m_vSlideRight{0, 0, 0};  // of the attack and skill buttons
+
+ private:
+  void Slide(float direction);  // 1 in, -1 out
+  bool MoveStick();             // true: touched
+  bool MoveAttackButtons(const CXPlayer* unit);
+  bool MoveMenuButtons(CXPlayer* unit);  // false: the unit was released
+  bool IsMenuClicked(int button, const XJoyControl& control);
+  void AgeButtons();
+  void TakeOver(CXRenderCamera& camera);
+  void DrawStick(int mode);
+  void DrawAttackButtons(CXPlayer* unit, int mode);
+  void DrawUnitPanel(const CXPlayer* unit, int mode);
+  void DrawMenuButtons(const CXPlayer* unit, int mode);
+  void DrawReleaseHint();
 };
 
 // The button pad of vehicles and structures.
@@ -68,6 +95,8 @@ class CXGameUIJoyPad {
   CXGameUIJoyPad& operator=(const CXGameUIJoyPad&) = delete;
 
   void OnResetButtons();
+  // Phase 0 held, 1 let go, 2 pressed in this frame. Group 0 answers directions only while the
+  // pad's mode has them; group 1 asks the button itself.
   int IsButtonEnviron(int group, int button, int phase) const;
 
   static constexpr int kButtons = 17;

@@ -268,7 +268,7 @@ void CXGameUIStage::OnMoveGameContinue() {
   const bool revives =
       mode == MODE_STAGE || mode == MODE_WAVE || mode == MODE_ZOMBIES || mode == MODE_SHARK;
   if (m_bContinueOpen == 0 || !revives) return;
-  if (Params().m_XBattleFactoryItem[0][kRevivalItem].iState == 0) return;
+  if (Params().m_XBattleFactoryItem[0][kRevivalItem].iLV == 0) return;
   ResetFactoryItemsResult(236);
   SetRebirthPlayer();
   m_bRevivedByItem = 1;

@@ -19,6 +19,7 @@ namespace {
 
 constexpr int kFirstItem = 225;
 constexpr int kMineralBooster = 235, kRevival = 236;
+constexpr int kGuardCharges = 2;  // hits of the opponent that 237 and 238 take
 
 // Items that strike by themselves, with the sheets of their shots: slot of the player's, texture of
 // the player's and the enemy's, description of both.
@@ -39,7 +40,7 @@ bool IsTutorial() { return CXGameUISingletons::GetInstPtr()->m_iTutorial != 0; }
 
 // The battle's level of an item; 0: not in use.
 int& ActiveItem(int side, int item) {
-  return Params().m_XBattleFactoryItem[side][item - kFirstItem].iState;
+  return Params().m_XBattleFactoryItem[side][item - kFirstItem].iLV;
 }
 
 bool IsConsumedAtStart(int item) { return (item >= 225 && item <= 232) || item == 244; }
@@ -89,7 +90,8 @@ void CXGameUIStage::SetUseFactoryItems() {
   if (params.m_iGameMode == MODE_COMBAT) return;
   for (int side = 0; side < 2; ++side)
     for (const int guard : {237, 238})
-      if (ActiveItem(side, guard) != 0) ActiveItem(side, guard) = 2;
+      if (ActiveItem(side, guard) != 0)
+        Params().m_XBattleFactoryItem[side][guard - kFirstItem].iState = kGuardCharges;
   for (int side = 0; side < 2; ++side)
     for (const StrikeItem& row : kStrikes)
       if (ActiveItem(side, row.item) != 0) AddStrikeItem(side, row.item);

@@ -1,0 +1,189 @@
+#include <algorithm>
+#include <cmath>
+#include <string>
+
+#include "app/system_basic.h"
+#include "app/system_files.h"
+#include "app/systems.h"
+#include "battle/objects/render_camera.h"
+#include "battle/units/player.h"
+#include "data/file_io.h"
+#include "data/play_type.h"
+#include "data/unit_families.h"
+#include "platform/picture.h"
+#include "render/font_manager.h"
+#include "render/render2d.h"
+#include "render/render_desc.h"
+#include "render/sprite_sheet.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/joystick.h"
+#include "ui/battle/joystick_layout.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
+#include "ui/battle/unit_icon.h"
+
+namespace {
+
+constexpr int kWaitingMode = 11;  // render mode of a panel that is not live
+constexpr int kSecondSkillMode = 14;
+constexpr float kKnobReach = 40;
+
+constexpr PVRTVec3 kPortrait{35, 100, 0}, kGauge{65, 100, 0};
+constexpr PVRTVec2 kNamePos{145, 88}, kLevelPos{75, 88};
+constexpr int kGaugeBack = 781, kGaugeBar = 780;
+constexpr int kNameTables = 42;  // heroes, droids, bugs, devils
+
+constexpr int kHintFrames = 90;
+constexpr int kHandSheet = 758;
+
+void Draw(const XJoyControl& control, const PVRTVec3& pos, int frame, float scale, int mode) {
+  XRenderDESC desc;
+  desc.iCurMotion = control.iMotion;
+  desc.iAniCurFrame = frame;
+  desc.m_iRenderMode = desc.m_iModuleMode = mode;
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(control.iSheet), pos, {0, 0, 0},
+                            {scale, scale, scale}, &desc);
+}
+
+// The left `share` of a sheet's whole texture, at half its size.
+void DrawGauge(int sheet, const PVRTVec3& pos, float share, int mode) {
+  const VXSPRITE* sprite = CXGameUIScene::GetSheet(sheet);
+  if (sprite == nullptr || sprite->pBitmap == nullptr || !sprite->pBitmap->pTexture) return;
+  const float width = static_cast<float>(sprite->pBitmap->pTexture->width()) * share;
+  const auto height = static_cast<float>(sprite->pBitmap->pTexture->height());
+  XRenderDESC desc;
+  desc.m_pBitmap = sprite->pBitmap;
+  desc.m_iRenderMode = mode;
+  CXRender2D::DrawSprite(pos.x, pos.y, width * 0.5f, height * 0.5f, 0, 0, width, height, &desc);
+}
+
+void Write(int font, const std::string& text, const PVRTVec2& pos) {
+  CXRender2D::DrawString(font, text, pos, 40, {1, 1, 1}, TextHAlignment::left,
+                         TextVAlignment::center);
+}
+
+int UnitIndex(const CXPlayer& unit) {
+  const XUnitFamily& family = kUnitFamilies[std::clamp(unit.m_iUnitFamily, 0, 3)];
+  return std::clamp(unit.m_iType - family.iFirstObject, 0, family.iCount - 1);
+}
+
+}  // namespace
+
+void CXGameUIJoyStick::OnDrawJoyStick() {
+  const CXGameUIStage& stage = *GetGameUIStage();
+  const CXRenderCamera* camera = GetCamera();
+  if (camera == nullptr || stage.m_iStageClearTick != 0 || stage.m_iGameOverTick != 0) return;
+  CXPlayer* unit = camera->m_pSaved;
+  const bool alive = unit != nullptr && unit->m_fHP != 0;
+  int mode = 0;
+  if (camera->m_bControlView == 0) {
+    if (!alive && (unit != nullptr || m_bPanelIn == 0)) return;
+    mode = kWaitingMode;
+  } else if (camera->m_pTarget != camera->m_pMainCamera[kCameraHero]) {
+    return;
+  }
+  DrawStick(mode);
+  DrawAttackButtons(unit, mode);
+  if (!alive) return;
+  DrawUnitPanel(unit, mode);
+  DrawMenuButtons(unit, mode);
+  DrawReleaseHint();
+}
+
+void CXGameUIJoyStick::DrawStick(int mode) {
+  const PVRTVec3 pos = kJoyStick.vPos + m_vSlideLeft;
+  Draw(kJoyStick, pos, 1, kJoyStick.fScale, mode);
+  PVRTVec3 knob = pos;
+  const CXButton& stick = m_pXButtonControl[0];
+  const PVRTVec2 pull{stick.m_vPressPos.x - kJoyStick.vPos.x,
+                      stick.m_vPressPos.y - kJoyStick.vPos.y};
+  const float length = std::hypot(pull.x, pull.y);
+  if (stick.m_iPress != 0 && length > 0) {
+    knob.x += pull.x / length * kKnobReach;
+    knob.y += pull.y / length * kKnobReach;
+  }
+  Draw(kJoyKnob, knob, 0, kJoyKnob.fScale, mode);
+}
+
+void CXGameUIJoyStick::DrawAttackButtons(CXPlayer* unit, int mode) {
+  const XJoySkills skills = GetSkills(unit);
+  const bool piloted = GetPilot(unit) != nullptr;
+  for (int i = 0; i < 3; ++i) {
+    if (i != 0 && !skills.bSkill[i - 1]) continue;
+    bool busy = false;
+    if (mode == 0 && unit != nullptr && unit->m_fHP != 0 && unit->m_pXAttackSkillUse) {
+      busy = unit->m_pXAttackSkillUse[i].iUse != 0;
+      if (i != 0 && !piloted)
+        busy = busy || unit->m_bSkillBusy != 0 || unit->m_bSkillLock != 0 ||
+               !unit->IsAttackEnableSkillCoolTime(i + 1);
+    }
+    const XJoyControl& control = kJoyAttacks[i];
+    const float held = m_pXButtonControl[i + 1].m_iPress != 0 ? kButtonHeld : 1;
+    Draw(control, control.vPos + m_vSlideRight, busy ? 1 : 0, control.fScale * held,
+         i == 2 && mode == 0 ? kSecondSkillMode : mode);
+  }
+}
+
+void CXGameUIJoyStick::DrawUnitPanel(const CXPlayer* unit, int mode) {
+  const CXPlayer* pilot = GetPilot(unit);
+  const CXPlayer& shown = pilot != nullptr ? *pilot : *unit;
+  const PVRTVec3 slide{m_vSlideLeft.x, 0, 0};
+  DrawGauge(kGaugeBack, kGauge + slide, 1, mode);
+  if (unit->m_fFullHP > 0)
+    DrawGauge(kGaugeBar, kGauge + slide, std::clamp(unit->m_fHP / unit->m_fFullHP, 0.0f, 1.0f),
+              mode);
+  const PVRTVec3 at = kPortrait + slide;
+  Draw({kPortrait, 0.75f, 750, 1}, at, 0, 0.75f, mode);
+
+  XUnitIcon icon;
+  icon.iFamily = std::clamp(shown.m_iUnitFamily, 0, 3);
+  icon.iUnit = UnitIndex(shown);
+  icon.iTick = m_iShownTick;
+  icon.bKeepColour = true;
+  icon.vClip = {at.x - 23, at.y - 24, 46, 47};
+  XRenderDESC desc;
+  desc.m_iRenderMode = desc.m_iModuleMode = mode;
+  if (icon.iFamily == 0) {
+    const XPlayerLevelIO& hero =
+        GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][icon.iUnit];
+    CXGameUIPlayType::GetInstPtr()->GetBattleCostume(
+        desc, 0, icon.iUnit, static_cast<int>(hero.XParts[ID_PARTS06].fLV), icon.pSprite);
+  }
+  DrawUnitIcon(icon, {at.x - 12, at.y + 60, 0}, {0.6f, 0.6f, 0.6f}, desc);
+
+  Write(ID_FONT_REGULAR, GetSystemFiles()->GetGameUIFileTXT(kNameTables + icon.iFamily, icon.iUnit),
+        {kNamePos.x + slide.x, kNamePos.y});
+  Write(ID_FONT_BOLD, "LV " + std::to_string(static_cast<int>(shown.m_fLV) + 1),
+        {kLevelPos.x + slide.x, kLevelPos.y});
+}
+
+void CXGameUIJoyStick::DrawMenuButtons(const CXPlayer* unit, int mode) {
+  const auto button = [&](const XJoyControl& control, int index, int frame) {
+    const float held = m_pXButtonMenu[index].m_iPress != 0 ? kButtonHeld : 1;
+    Draw(control, {control.vPos.x + m_vSlideLeft.x, control.vPos.y, 0}, frame,
+         control.fScale * held, mode);
+  };
+  button(kJoyRelease, kMenuRelease, 0);
+  if (GetSave<CXFileIOOptionsExt>()->m_iControllerTutorialStep <= 2) return;
+  button(kJoyTeam, kMenuTeam, m_iTeamMode == 0 ? 1 : 0);
+  if (GetPilot(unit) != nullptr) button(kJoyEject, kMenuEject, 1);
+}
+
+// Shows once how to let the unit go again.
+void CXGameUIJoyStick::DrawReleaseHint() {
+  int& step = GetSave<CXFileIOOptionsExt>()->m_iControllerTutorialStep;
+  if ((step != 1 && step != 2) || m_bPanelIn == 0) return;
+  GetGameUIStage()->m_bTutorialTitle = 0;
+  if (m_iShownTick <= kHintFrames) return;
+  step = 2;
+  if (m_iShownTick % 20 < 10) Draw(kJoyRelease, kJoyRelease.vPos, 0, kJoyRelease.fScale * 1.2f, 0);
+  const VXSPRITE* hand = CXGameUIScene::GetSheet(kHandSheet);
+  if (hand != nullptr && hand->nSprCount > 1 && hand->pVxAni) {
+    const VXSPRITEANI& motion = hand->pVxAni[1];
+    const float delay = motion.fDelay != 0 ? motion.fDelay : 1;
+    const int frame = static_cast<int>(static_cast<float>(m_iShownTick) / delay) %
+                      std::max(motion.nFrameCount, 1);
+    Draw({{60, 150, 0}, 0.7f, kHandSheet, 1}, {60, 150, 0}, frame, 0.7f, 0);
+  }
+  Write(ID_FONT_REGULAR, GetSystemFiles()->GetGameUIFileTXT(10, 25), {155, 150});
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "platform/vectors.h"
+
+// A control of the panel: where it stands and which frame of which sheet it is.
+struct XJoyControl {
+  PVRTVec3 vPos;
+  float fScale;
+  int iSheet, iMotion;
+};
+
+inline constexpr XJoyControl kJoyStick{{130, 390, 0}, 1.0f, 749, 0};
+inline constexpr XJoyControl kJoyKnob{{130, 390, 0}, 0.8f, 749, 0};
+// The attack button and both skill buttons: buttons 1 to 3 of the stick's controls.
+inline constexpr XJoyControl kJoyAttacks[3] = {
+    {{962, 460, 0}, 0.9f, 749, 1},
+    {{1072, 430, 0}, 0.9f, 749, 2},
+    {{1012, 340, 0}, 0.9f, 749, 3},
+};
+inline constexpr XJoyControl kJoyRelease{{35, 150, 0}, 0.75f, 744, 17};
+inline constexpr XJoyControl kJoyTeam{{100, 150, 0}, 0.56f, 744, 18};
+inline constexpr XJoyControl kJoyEject{{165, 150, 0}, 0.56f, 744, 19};
+
+enum JoyMenuButton { kMenuField = 0, kMenuTeam = 1, kMenuEject = 2, kMenuRelease = 3 };
+
+inline constexpr float kButtonHeld = 1.1f;  // a held button is larger
