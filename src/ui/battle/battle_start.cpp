@@ -192,6 +192,12 @@ void CXGameUIScene::OnLoadWeapons() {
     }
 }
 
+VXSPRITE* CXGameUIScene::GetWeaponSheet(int hero) const {
+  const auto* place = std::find(std::begin(kWeaponHeroes), std::end(kWeaponHeroes), hero);
+  if (place == std::end(kWeaponHeroes)) return nullptr;
+  return m_pXWindowSprite[kSheetWeapon + (place - std::begin(kWeaponHeroes))];
+}
+
 void CXGameUIScene::OnSetFactoryLV() {
   constexpr int kFirst = 225, kLast = 244, kFreeGift = 233, kUnused = 234;
   CXFileIOGame& game = *GetSave<CXFileIOGame>();

@@ -73,6 +73,8 @@ class CXGameUIScene : public XSceneCore,
   static VXSPRITE* GetSheet(int id);
   // One of the sheets that were loaded for this battle, or null.
   VXSPRITE* GetBattleSheet(int id) const;
+  // What a hero's weapon leaves on the field; null for most heroes.
+  VXSPRITE* GetWeaponSheet(int hero) const;
 
   // scene_windows.cpp: pause, window chain, ads
   void SetUIPause();
