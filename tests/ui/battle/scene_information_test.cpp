@@ -1,0 +1,120 @@
+#include <gtest/gtest.h>
+
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "platform/files.h"
+#include "platform/input.h"
+#include "support/running_game.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
+#include "ui/shop/shop.h"
+
+namespace {
+
+// The first battle, with the HUD in its place.
+class HudTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    if (!platform::assetExists("ui_battle20.sdf")) GTEST_SKIP() << "no assets have been built";
+    ASSERT_TRUE(game.loadView());
+    scene = GetGameUIScene();
+    for (int i = 0; i < 200 && scene->m_XGetReadyFight.bFight == 0; ++i) game.steps(1);
+    game.steps(20);
+    ASSERT_NE(scene->m_iBattleTick, 0);
+    ASSERT_EQ(scene->m_XPlayerControllerAction.vLeft.x, 0);
+  }
+
+  void tap(float x, float y) {
+    platform::tap(x, y);
+    game.steps(3);
+  }
+  void back() {
+    platform::back();
+    game.steps(2);
+  }
+  static CXFileIOOptionsExt& options() { return *GetSave<CXFileIOOptionsExt>(); }
+
+  RunningGame game;
+  CXGameUIScene* scene = nullptr;
+};
+
+TEST_F(HudTest, AutoButtonTurnsTheAutomaticBattleOnAndOff) {
+  const int before = GetSave<CXFileIOGame>()->iAutoControl;
+  tap(1104, 33);
+  EXPECT_EQ(GetSave<CXFileIOGame>()->iAutoControl, 1 - before);
+  LoadSave<CXFileIOGame>();
+  EXPECT_EQ(GetSave<CXFileIOGame>()->iAutoControl, 1 - before);
+}
+
+TEST_F(HudTest, SpeedButtonGoesThroughTheSpeedsThatThePlayerHas) {
+  options().m_iGameSpeed2XBought = 1;
+  const int two[] = {1, 0, 1};
+  for (const int level : two) {
+    tap(1030, 33);
+    EXPECT_EQ(options().m_iGameSpeed, level);
+  }
+  options().m_iGameSpeed3XSeconds = 1000;
+  tap(1030, 33);
+  EXPECT_EQ(options().m_iGameSpeed, 2);
+}
+
+TEST_F(HudTest, WithoutASpeedTheButtonOffersOne) {
+  options().m_iGameSpeed2XBought = 0;
+  tap(1030, 33);
+  EXPECT_EQ(options().m_iGameSpeed, 0);
+  EXPECT_NE(scene->m_bPause, 0);
+}
+
+TEST_F(HudTest, TimedSpeedRunsOut) {
+  options().m_iGameSpeed = 1;
+  options().m_iGameSpeed2XSeconds = 2;
+  game.steps(60);
+  EXPECT_EQ(options().m_iGameSpeed, 1);
+  game.steps(60);
+  EXPECT_EQ(options().m_iGameSpeed, 0);
+  EXPECT_EQ(options().m_iGameSpeed2XSeconds, 0);
+  EXPECT_NE(scene->m_bSpeedEnd, 0);
+}
+
+TEST_F(HudTest, BackKeyPauses) {
+  back();
+  EXPECT_NE(scene->m_bPause, 0);
+  EXPECT_EQ(options().m_iPauseUsed, 1);
+}
+
+TEST_F(HudTest, AMissionAsksWhetherToLeaveIt) {
+  CXGameUIParams::GetInstPtr()->m_iStageKind = 1;
+  back();
+  EXPECT_EQ(scene->m_bPause, 0);
+  const auto& popups = GetBattleUI()->m_vecPopUp;
+  ASSERT_EQ(popups.size(), 1u);
+  EXPECT_EQ(popups[0]->m_iKind, 6);
+
+  GetBattleUI()->m_vecPopUp.clear();
+  GetBattleUI()->m_iInfoAnswer = 2;
+  game.steps(5);
+  EXPECT_NE(scene->m_bPause, 0);
+}
+
+TEST_F(HudTest, TipsCloseByThemselves) {
+  scene->m_iTipsTick = 1;
+  scene->m_iTipsKind = 1;
+  game.steps(140);
+  EXPECT_NE(scene->m_iTipsTick, 0);
+  game.steps(40);
+  EXPECT_EQ(scene->m_iTipsTick, 0);
+  EXPECT_EQ(scene->m_iTipsKind, 0);
+}
+
+TEST_F(HudTest, CutInEndsWithAFlash) {
+  scene->m_iCutSceneIn = 1;
+  game.steps(2);
+  EXPECT_EQ(scene->IsCutScene(), 1);
+  game.steps(40);
+  EXPECT_EQ(scene->IsCutScene(), 0);
+  EXPECT_EQ(scene->m_iCutSceneFx, 0);
+}
+
+}  // namespace
