@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "app/game_in_buy.h"
 #include "app/systems.h"
 #include "battle/objects/create_obj.h"
 #include "battle/objects/obj_manager.h"
@@ -68,5 +69,6 @@ class Battlefield {
   CXGameUISingletons registry;
   CXStateLoader states;  // empty: units without a record stay as they were made
   CXGameUIPlayType playTypes;
+  CXGameInBuy bridge;
   CXSystems systems;
 };
