@@ -110,10 +110,14 @@ void CXGameUIScene::OnLoadBattlePlayer() {
     for (int slot = 0; slot < kDeckUnits; ++slot) load(side, params.m_XGameVSPlayer[side][slot]);
   for (int side = 0; side < sides; ++side) {
     for (const XGameVSPlayer& unit : params.m_XGameNewDeck01[side]) load(side, unit);
-    for (const XGameVSPlayer& unit : params.m_XGameNewDeck02[side]) load(side, unit);
+    for (const XGameVSPlayer& unit : params.m_XGameNewDeck02[side]) {
+      if (unit.iLV != 0)
+        platform::log("2. XParams->m_XGameNewDeck02, %d, %d", unit.iLV, unit.iObjectID);
+      load(side, unit);
+    }
   }
-  LoadDeckSlots(ID_SHOPSELECT_DECK_HEROES +
-                std::clamp(GetSave<CXFileIOOptionsExt>()->m_iBattleFamily, 0, 3));
+  const int family = GetSave<CXFileIOOptionsExt>()->m_iBattleFamily;
+  LoadDeckSlots(ID_SHOPSELECT_DECK_HEROES + (family >= 1 && family <= 3 ? family : 0));
   LoadDeckSlots(ID_SHOPSELECT_DECK_NEW01);
   LoadDeckSlots(ID_SHOPSELECT_DECK_NEW02);
 }

@@ -168,7 +168,11 @@ void CXGameUIStage::CreateMissionProps() {
   const CXGameUIScene& scene = *GetGameUIScene();
   if (scene.m_pXBase[0] == nullptr) return;
   const float own = scene.m_pXBase[0]->m_vTransform.x;
-  if (params.m_iGameMode == MODE_SHARK) return CreateSharkProps(own);
+  if (params.m_iGameMode == MODE_SHARK) {
+    CreateSharkProps(own);
+    GetGameUIScene()->SetGameModeObjectShark();
+    return;
+  }
   if (params.m_iGameMode != MODE_STAGE && params.m_iGameMode != MODE_COLONY) return;
   if (scene.m_pXBase[1] == nullptr) return;
   const float enemy = scene.m_pXBase[1]->m_vTransform.x;

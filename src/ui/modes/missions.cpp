@@ -1,9 +1,137 @@
+#include "ui/modes/missions.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/objects/create_obj.h"
+#include "battle/random.h"
+#include "battle/units/player.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
 #include "ui/battle/scene.h"
 
-void CXGameUIScene::SetBattleMissionStage(int /*stage*/) {}
+namespace {
 
-void CXGameUIScene::SetGameModeMissionStage() {}
+constexpr int kEnemyFactoryItem = 241;
 
-void CXGameUIScene::SetGameModeMissionShark() {}
+CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
 
-void CXGameUIScene::SetGameModeObjectShark() {}
+int ClearedStages() {
+  const int season = std::clamp(Params().m_iCurrentSeason, 0, 128);
+  return GetSave<CXFileIOGame>()->m_iStageProgress[season];
+}
+
+void SetMissionObject(int object, int param, int level) {
+  Params().m_iMissionParams[0] = object;
+  Params().m_iMissionParams[1] = param;
+  Params().m_iMissionParams[2] = level;
+}
+
+int ItemChance(int mission) {
+  switch (mission) {
+    case 0: return 75;
+    case 8:
+    case 9: return 40;
+    default: return 100;
+  }
+}
+
+}  // namespace
+
+void SetSharkMarch(int stage) {
+  CXGameUIParams& params = Params();
+  const auto lengthOf = [](int from) { return from / 20 * 27 + 300; };
+  int length = stage <= 999 ? std::min(lengthOf(stage), 690) : lengthOf(stage - 1000);
+  if (stage <= 198) length = std::min(length, 600);
+  params.m_iBaseLengthShark = std::min(length, 900);
+  params.m_iBaseMovementShark = 0;
+  params.m_iBaseAdvanceShark = 0;
+  const int distance = stage <= 198 ? 2500 + stage / 10 * 162 : 5020;
+  params.m_iBaseDistanceShark = std::clamp(distance, 2500, 5020);
+}
+
+// Arms the mission of the stage that comes next; only an armed one is played.
+void CXGameUIScene::SetBattleMissionStage(int stage) {
+  CXGameUIParams& params = Params();
+  if (params.m_iGameParams[PARAM_MISSIONS] == 0 || params.m_iGameMode != MODE_STAGE) return;
+  params.m_iMissionStage = 0;
+  if (ClearedStages() > stage) return;
+  if (const auto mission = FindStageMission(stage))
+    params.m_iMissionStage = params.m_iMissionResult = mission->iMission;
+}
+
+void CXGameUIScene::SetGameModeMissionStage() {
+  CXGameUIParams& params = Params();
+  const int stage = params.m_iCurrentStage;
+  if (params.m_iGameMode != MODE_STAGE || params.m_iMissionStage == 0 || ClearedStages() > stage)
+    return;
+  const auto mission = FindStageMission(stage);
+  if (!mission) return;
+  params.ResetBattleGameParams();
+  params.m_iStageKind = mission->iMission;
+  if (mission->fRate != 0) params.m_fMissionValue01 = mission->fRate;
+  if (mission->iValue != 0) params.m_iStageValue = mission->iValue;
+  if (mission->iTime != 0) params.m_iMissionSelect = mission->iTime;
+  const int kind = mission->iMission;
+  if (kind == 3 || kind == 8 || kind == 9) {
+    SetMissionObject(mission->iObject, mission->iParam, mission->iLevel);
+    params.m_fMissionValue02 = mission->fFactor;
+    params.m_iMissionParams[3] = mission->iItem;
+    params.m_iMissionParams[4] = mission->iItemCount;
+  }
+  // Extra teams of the enemy count like a team battle.
+  const int extra = kind == 1 || kind == 2    ? kind
+                    : kind == 3 || kind == 10 ? std::clamp(params.m_iStageValue, 0, 2)
+                                              : 0;
+  params.m_iBattleTeamMode = extra != 0 ? extra + 1 : 0;
+  if (kind == 10) SetSharkMarch(stage / 5);
+  m_iImageTick = 1;
+  LoadWindowSheet(kSheetNewestStage, "ui_battle08_02", "ui_battle08_02");
+}
+
+void CXGameUIScene::SetGameModeMissionShark() {
+  CXGameUIParams& params = Params();
+  if (params.m_iGameMode != MODE_SHARK) return;
+  params.ResetBattleGameParams();
+  params.m_iBattleTeamMode = 0;
+  const auto mission = FindSharkMission(params.m_iCurrentShark);
+  if (!mission) return;
+  const auto scale = [](int& value, float factor) {
+    if (factor != 0) value = static_cast<int>(static_cast<float>(value) * factor);
+  };
+  params.m_iStageKind = mission->iMission;
+  scale(params.m_iBaseDistanceShark, mission->fDistance);
+  scale(params.m_iBaseLengthShark, mission->fLength);
+  SetMissionObject(mission->iObject, mission->iParam, static_cast<int>(mission->fValue));
+  if (mission->iMission == 0) {
+    if (mission->iParam == 7) params.m_XBattleFactoryItem[1][kEnemyFactoryItem - 225].iState = 1;
+    if (mission->fValue != 0) params.m_fMissionValue01 = mission->fValue;
+  }
+  if (mission->iMission == 3) {
+    const auto length = static_cast<float>(params.m_iBaseLengthShark);
+    m_iGameTimeOver = static_cast<int>(length + length * 0.11f);
+  }
+}
+
+// A chest on the way of the march; not after a defeat.
+void CXGameUIScene::SetGameModeObjectShark() {
+  CXGameUIParams& params = Params();
+  if (params.m_iGameMode != MODE_SHARK || CXGameUISingletons::GetInstPtr()->m_iTutorial != 0)
+    return;
+  if (std::exchange(params.m_iSharkGameOver, 0) != 0) return;
+  LoadWindowSheet(kSheetChest, "item13", "item13");
+  if (RandomBelow(100) >= ItemChance(params.m_iStageKind) || m_pXBase[0] == nullptr) return;
+  CXObj* made = CXCreateObj::Set(631);
+  CXPlayer* chest = made != nullptr ? made->AsPlayer() : nullptr;
+  if (chest == nullptr) return;
+  const float way = static_cast<float>(params.m_iBaseLengthShark) * 20 * 0.7f;
+  chest->m_vTransform = {m_pXBase[0]->m_vTransform.x + way, 1728, 650};
+  chest->Create2D(m_pXWindowSprite[kSheetChest]);
+  chest->SetMotion(0);
+  chest->m_vScale = {1.5f, 1.2f, 0};
+  chest->m_vCollide = {70, 140, 0};
+  chest->SetAttack();
+  chest->SetCollide();
+  chest->m_fHP = static_cast<float>(std::min(params.m_iCurrentShark / 10 * 20 + 20, 10000));
+}

@@ -8,6 +8,7 @@
 #include "platform/log.h"
 #include "render/geometry.h"
 #include "ui/battle/scene.h"
+#include "ui/modes/missions.h"
 
 namespace {
 
@@ -24,21 +25,12 @@ void SetWorld(float y, float z, float x, float offsetY) {
   CXGeometry::m_fWorldPosY = offsetY;
 }
 
-// How far the own base has to march in a shark battle, and where the enemy's stands.
 void SetSharkDistances() {
   CXGameUIParams& params = Params();
-  const int stage = params.m_iCurrentShark;
-  platform::log("XParams->m_iCurrentShark, %d, %d", stage,
+  platform::log("XParams->m_iCurrentShark, %d, %d", params.m_iCurrentShark,
                 GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared);
-  params.m_iBaseMovementShark = 0;
-  const auto goalOf = [](int from) { return from / 20 * 27 + 300; };
-  int goal = stage <= 999 ? std::min(goalOf(stage), 690) : goalOf(stage - 1000);
-  if (stage <= 198) goal = std::min(goal, 600);
-  params.m_iBaseLengthShark = std::min(goal, 900);
-  params.m_iBaseAdvanceShark = 0;
+  SetSharkMarch(params.m_iCurrentShark);
   params.m_iCurrentStage = 0;
-  const int distance = stage <= 198 ? std::min(2500 + stage / 10 * 162, 5020) : 5020;
-  params.m_iBaseDistanceShark = std::max(distance, 2500);
   platform::log("1. XParams->m_iBaseDistanceShark, %d, %d", params.m_iBaseDistanceShark,
                 params.m_iBaseLengthShark);
 }
@@ -63,6 +55,7 @@ void CXGameUIScene::SetModeStageArea() {
     SetHubStage();
   } else {
     params.m_iBattleReady = 0;
+    params.m_iBaseAdvanceShark = 0;
     m_iBattleTick = 1;
     ResetCreateBattleShip();
     if (!colony) SetModeStart();
@@ -97,17 +90,10 @@ void CXGameUIScene::SetModeStart() {
       m_bUITutorialShort = 1;
       GetSystemFiles()->LoadFileTXT("context_tutorial03", kTutorialTable);
       break;
-    case MODE_VS:
-      shorten(options.m_iVSAreaStep);
-      break;
-    case MODE_COMBAT:
-      shorten(options.m_iCombatRewardStep);
-      break;
-    case MODE_SHARK:
-      SetSharkDistances();
-      break;
-    default:
-      break;
+    case MODE_VS: shorten(options.m_iVSAreaStep); break;
+    case MODE_COMBAT: shorten(options.m_iCombatRewardStep); break;
+    case MODE_SHARK: SetSharkDistances(); break;
+    default: break;
   }
 }
 
@@ -129,9 +115,7 @@ void CXGameUIScene::SetModeWorld() {
       SetMissionWorld();
       break;
     case MODE_VS:
-    case MODE_SHOWDOWN:
-      SetWorld(550, 400, 0, 0);
-      break;
+    case MODE_SHOWDOWN: SetWorld(550, 400, 0, 0); break;
     case MODE_WAVE: {
       const bool season = CXGameUISingletons::GetInstPtr()->m_iSeasonWave == 1;
       SetWorld(550, 340, season ? 2000.0f : 1050.0f, -130);
@@ -159,8 +143,7 @@ void CXGameUIScene::SetModeWorld() {
       SetGameModeMissionShark();
       SetWorld(550, 370, 0, -60);
       break;
-    default:
-      break;
+    default: break;
   }
 }
 
@@ -182,7 +165,6 @@ void CXGameUIScene::SetMissionWorld() {
     case 10:
       if (!colony) SetWorld(550, 370, 0, -60);
       break;
-    default:
-      break;
+    default: break;
   }
 }

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+
+// Some stages carry a special rule for one battle. The kinds are those of
+// CXGameUIParams::m_iStageKind.
+struct XStageMission {
+  int iMission = 0;
+  float fRate = 0;                          // on the level of enemies
+  int iValue = 0;                           // extra enemy teams
+  int iTime = 0;                            // seconds
+  int iObject = 0, iParam = 0, iLevel = 0;  // boss, how many, line-up of its companions
+  float fFactor = 0;                        // spread of the bosses
+  int iItem = 0, iItemCount = 0;            // what the boss throws
+};
+
+struct XSharkModeMission {
+  int iMission = 0;
+  float fDistance = 0, fLength = 0;  // factors on the march, 0: none
+  int iObject = 0, iParam = 0;
+  float fValue = 0;  // a rate for kind 0, else whole
+};
+
+std::optional<XStageMission> FindStageMission(int stage);
+std::optional<XSharkModeMission> FindSharkMission(int stage);
+
+// Sets how far the own base marches at a shark stage, and where the enemy's stands.
+void SetSharkMarch(int stage);

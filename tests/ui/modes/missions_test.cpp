@@ -1,0 +1,91 @@
+#include "ui/modes/missions.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "battle/objects/create_obj.h"
+#include "support/battle_hub.h"
+#include "ui/battle/lineup.h"
+#include "ui/battle/production_tables.h"
+
+TEST(MissionTablesTest, AllRowsAreThere) {
+  int first = 0, late = 0, shark = 0;
+  for (int key = 0; key < 1000; ++key) {
+    first += FindStageMission(key).has_value();
+    late += FindStageMission(1000 + key).has_value();
+    shark += FindSharkMission(key).has_value();
+  }
+  EXPECT_EQ(first, 90);
+  EXPECT_EQ(late, 90);
+  EXPECT_EQ(shark, 208);
+  EXPECT_EQ(FindStageMission(105)->iMission, 3);
+  EXPECT_FALSE(FindStageMission(2105));  // the second table has no such key
+  EXPECT_FLOAT_EQ(FindSharkMission(1030)->fValue, -0.5f);
+  EXPECT_FLOAT_EQ(FindSharkMission(32)->fValue, -0.7f);
+}
+
+TEST(MissionTablesTest, CompanionsOfBossesAreUnitsThatCanBeMade) {
+  for (int kind = 0; kind < kMissionLineups; ++kind)
+    for (const XLineupEntry& entry : MissionLineup(kind).XEntry)
+      if (entry.iID != 0) EXPECT_NE(FindProductionRow(entry.iID), nullptr) << entry.iID;
+}
+
+class MissionsTest : public testing::Test {
+ protected:
+  void Clear(int stages) { GetSave<CXFileIOGame>()->m_iStageProgress[0] = stages; }
+  BattleHub hub;
+};
+
+TEST_F(MissionsTest, OnlyAnArmedMissionIsPlayed) {
+  Clear(105);
+  hub.params->m_iCurrentStage = 105;
+  hub.scene->SetBattleMissionStage(105);  // the server has not switched missions on
+  hub.scene->SetGameModeMissionStage();
+  EXPECT_EQ(hub.params->m_iStageKind, 0);
+
+  hub.params->m_iGameParams[PARAM_MISSIONS] = 1;
+  hub.scene->SetBattleMissionStage(105);
+  EXPECT_EQ(hub.params->m_iMissionStage, 3);
+  hub.scene->SetGameModeMissionStage();
+  EXPECT_EQ(hub.params->m_iStageKind, 3);
+  EXPECT_EQ(hub.params->m_iMissionSelect, 99);
+  EXPECT_EQ(hub.params->m_iBattleTeamMode, 2);
+
+  hub.scene->SetBattleMissionStage(106);
+  EXPECT_EQ(hub.params->m_iMissionStage, 0);
+}
+
+TEST_F(MissionsTest, AMissionBringsItsBoss) {
+  hub.params->m_iGameParams[PARAM_MISSIONS] = 1;
+  Clear(332);
+  hub.params->m_iCurrentStage = 332;
+  hub.scene->SetBattleMissionStage(332);
+  hub.scene->SetGameModeMissionStage();
+  const int wanted[] = {724, 1, 3, 239, 1};
+  for (int i = 0; i < 5; ++i) EXPECT_EQ(hub.params->m_iMissionParams[i], wanted[i]) << i;
+  EXPECT_FLOAT_EQ(hub.params->m_fMissionValue02, 0.3f);
+}
+
+TEST_F(MissionsTest, TheMarchGrowsWithTheSharkStage) {
+  const struct {
+    int stage, length, distance;
+  } marches[] = {
+      {0, 300, 2500}, {100, 435, 4120}, {500, 690, 5020}, {1200, 570, 5020}, {5000, 900, 5020}};
+  for (const auto& march : marches) {
+    SetSharkMarch(march.stage);
+    EXPECT_EQ(hub.params->m_iBaseLengthShark, march.length) << march.stage;
+    EXPECT_EQ(hub.params->m_iBaseDistanceShark, march.distance) << march.stage;
+  }
+}
+
+TEST_F(MissionsTest, SharkMissionsChangeTheMarch) {
+  hub.params->m_iGameMode = MODE_SHARK;
+  hub.params->m_iCurrentShark = 169;
+  SetSharkMarch(169);
+  const int length = hub.params->m_iBaseLengthShark;
+  hub.scene->SetGameModeMissionShark();
+  EXPECT_EQ(hub.params->m_iStageKind, 9);
+  EXPECT_EQ(hub.params->m_iBaseLengthShark, static_cast<int>(length * 0.4f));
+  EXPECT_EQ(hub.params->m_iMissionParams[2], 2);
+}
