@@ -32,6 +32,7 @@ class CXShoot : public CXPlayer {
   void OnMissile();
   void OnTrace();
   void OnTwist();
+  void OnCurve();
   void OnMoveTarget();
   void OnMovedItems();
   void OnBoxLaser();
@@ -123,5 +124,14 @@ class CXShoot : public CXPlayer {
   int m_iOwnerMotionStart = 0;
   int m_iItemDrop = 0;
   int m_iItemDropMotion = 0;
-  int m_iItemMark = 0;
+  int m_iItemMark = 0;  // 5: struck by one
+  int m_bRemains = 0;   // a thrown thing that breaks no further
+
+ private:
+  void Roll();
+  void Follow();
+  void Appear();
+  void CheckDistance();
+  void SetFadeIn(bool& reached);
+  void LeaveCopy(int fade, float speed);
 };

@@ -260,7 +260,7 @@ void Skill(CXGameUIItem&, const XItemSide& side) {
 }
 
 void Ice(CXGameUIItem&, const XItemSide& side) {
-  constexpr int kFrozen = 5;
+  constexpr int kStruck = 5;
   const bool guarded = IsGuarded(side, 238);
   ForEachPlayer(side.OpposingUnits(), [&](CXPlayer& unit) {
     if (!IsFighting(unit)) return;
@@ -271,7 +271,9 @@ void Ice(CXGameUIItem&, const XItemSide& side) {
     else if (unit.m_iFullPowerTick != 0)
       unit.m_iFullPowerTick = unit.m_iFullPowerTime;
   });
-  ForEachPlayer(side.OpposingShots(), [](CXPlayer& shot) { shot.m_iMoveState = kFrozen; });
+  ForEachPlayer(side.OpposingShots(), [](CXPlayer& object) {
+    if (CXShoot* shot = object.AsShoot()) shot->m_iItemMark = kStruck;
+  });
 }
 
 void Mineral(CXGameUIItem&, const XItemSide& side) {
@@ -405,7 +407,7 @@ void Lightning(CXGameUIItem& item, const XItemSide& side) {
                   RandomScale(side, "CXItem::ID_TYPE_LIGHTNING"), {0, 0, 0}, 15 + RandomBelow(30));
     if (shot != nullptr && IsStunOnly(side)) {
       shot->m_fAP = 0;
-      shot->m_iItemMark = 1;
+      shot->m_bAttackMark = 1;
     }
   }
   AddToast(side, "Stun Base", 3);

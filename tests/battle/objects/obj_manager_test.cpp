@@ -13,6 +13,7 @@ CXPlayer* Add(int id, float x = 1000, float z = 600) {
   unit->m_vTransform = {x, 1700, z};
   unit->m_fHP = unit->m_fFullHP = 100;
   if (CXFx* fx = unit->AsFx()) fx->m_bDeleteAnimationEnd = 0;
+  if (unit->AsShoot()) unit->m_bDamageEnable = 0;  // hits nobody
   return unit;
 }
 

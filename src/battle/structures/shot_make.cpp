@@ -1,0 +1,50 @@
+#include "battle/structures/shot_make.h"
+
+namespace {
+
+CXFx* PlaceEffect(const CXPlayer& from, float scale) {
+  CXFx* fx = CXCreateObj::SetFx(kShotEffect);
+  if (fx != nullptr) TakePlace(*fx, from, scale);
+  return fx;
+}
+
+}  // namespace
+
+CXFx* LeaveEffect(const CXPlayer& from, int motion, float scale) {
+  CXFx* fx = PlaceEffect(from, scale);
+  if (fx == nullptr) return nullptr;
+  fx->SetXSprite(from.m_pXSprite, from.m_pBitmap);
+  fx->SetMotion(motion);
+  return fx;
+}
+
+CXFx* LeaveEffect(const CXPlayer& from, int sheet, int motion, float scale) {
+  CXFx* fx = PlaceEffect(from, scale);
+  if (fx == nullptr) return nullptr;
+  fx->Create2D(sheet);
+  fx->SetMotion(motion);
+  return fx;
+}
+
+CXShoot* LeaveShot(const CXPlayer& from, int motion, float scale, int id) {
+  CXShoot* shot = CXCreateObj::SetShoot(id != 0 ? id : ShotOfSide(from));
+  if (shot == nullptr) return nullptr;
+  TakePlace(*shot, from, scale);
+  shot->m_vTransform.z -= kInFront;
+  shot->SetXSprite(from.m_pXSprite, from.m_pBitmap);
+  shot->SetMotion(motion);
+  shot->m_iLifeTicks = 0;
+  shot->m_fAP = from.m_fAP;
+  shot->m_fHP = shot->m_fFullHP = from.m_fHP != 0 ? from.m_fHP : 1;
+  shot->m_iHitTiles = 0;
+  shot->m_iLandEffect = 0;
+  shot->m_iHitMode = kShootHitNone;
+  return shot;
+}
+
+void TakeHitWords(CXPlayer& made, const CXPlayer& from) {
+  made.m_bAttackExcept = from.m_bAttackExcept;
+  made.m_bAttackChance = from.m_bAttackChance;
+  made.m_bAttackMark = from.m_bAttackMark;
+  made.m_iAttackEffect = from.m_iAttackEffect;
+}
