@@ -193,10 +193,13 @@ void CXGameUIScript::EndBossScript() {
 // The boss may be dead already, or die before its bar has filled.
 void CXGameUIScript::ReleaseWithoutBossBar() {
   const CXGameUIManager& ui = *GetGameUIManager();
-  const bool waits = std::any_of(ui.m_listAdd.begin(), ui.m_listAdd.end(), [](const auto& display) {
-    return display->m_iListIndex == kBossBars;
-  });
-  if (waits || !ui.m_listDamageDisplay[kBossBars].empty()) return;
+  const auto isBar = [](const auto& display) {
+    return display->m_iListIndex == kBossBars && !display->IsDeactive();
+  };
+  const auto& bars = ui.m_listDamageDisplay[kBossBars];
+  if (std::any_of(ui.m_listAdd.begin(), ui.m_listAdd.end(), isBar) ||
+      std::any_of(bars.begin(), bars.end(), isBar))
+    return;
   int& battleStart = ui.m_pXGameUIScene->m_XGetReadyFight.iStep;
   if (battleStart == 0) battleStart = 1;
   SetMoveStopPlayers(0);
