@@ -158,7 +158,8 @@ class CXBox : public CXPlayer {
   int m_bBaseAdvance = 0;
   int m_bBaseRetreat = 0;
   float m_fAdvanceRange = 0;
-  int m_iBaseUpgradeLV = 0;
+  int m_iBaseUpgradeLV = 0;   // level of the side's minerals
+  int m_iBaseUpgradeMax = 0;  // the highest that it can reach
   int m_iCameraLock = 0;
   int m_iBaseHP01 = 0;  // running stages of the opposing base's HP
   int m_iBaseHP02 = 0;

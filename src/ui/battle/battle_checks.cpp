@@ -1,29 +1,88 @@
+#include "app/game_in_buy.h"
 #include "app/systems.h"
 #include "battle/objects/obj_manager.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "platform/clock.h"
+#include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
 
-void CXGameUIScene::OnCheckGameTimeOver() {}
+namespace {
 
+CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
+
+}  // namespace
+
+// Holding out until the time is up wins a stage; the shark gets away.
+void CXGameUIScene::OnCheckGameTimeOver() {
+  CXGameUIStage& stage = *GetGameUIStage();
+  if (!m_iBattleTick || stage.IsGameStageEnd() || Params().m_iStageKind != 3) return;
+  const int mode = Params().m_iGameMode;
+  const int period = mode == MODE_STAGE    ? 60
+                     : mode == MODE_COLONY ? 90
+                     : mode == MODE_SHARK  ? 5
+                                           : 0;
+  if (!period || !m_iCurTick || m_iCurTick % period || --m_iGameTimeOver >= 0) return;
+  m_iGameTimeOver = 0;
+  (mode == MODE_SHARK ? stage.m_iGameOverTick : stage.m_iStageClearTick) = 1;
+}
+
+void CXGameUIScene::OnCheckWaveModeSaved() {
+  constexpr int kSavePeriod = 36000;
+  constexpr int kNoticeTicks = 90;
+  const int mode = Params().m_iGameMode;
+  if ((mode != MODE_WAVE && mode != MODE_ZOMBIES) || !m_iBattleTick ||
+      GetGameUIStage()->IsGameStageEnd())
+    return;
+  if (mode == MODE_ZOMBIES && Params().m_iZombiesModeType) OnCheckBattleGAS(2);
+  if (m_iBattleTick % kSavePeriod == 0) {
+    m_iAutoSavedTick = 1;
+    SetWaveModeSaved();
+  }
+  if (m_iAutoSavedTick && ++m_iAutoSavedTick > kNoticeTicks) m_iAutoSavedTick = 0;
+}
+
+// Only replies of the game's database start this step, and none is ever asked for.
 void CXGameUIScene::OnCheckShowdownSaved() {}
 
-void CXGameUIScene::OnCheckWaveModeSaved() {}
+void CXGameUIScene::SetControlAuto(int on) {
+  m_iControlAuto = on;
+  if (!on) ResetControlAuto();
+}
 
-void CXGameUIScene::SetControlAuto(int /*on*/) {}
-
-void CXGameUIScene::ResetControlAuto() {}
-
-int CXGameUIScene::IsNotDrawStatus() { return 0; }
+void CXGameUIScene::ResetControlAuto() {
+  m_iControlAutoTime = 0;
+  m_vControlAuto = {0, 0, 0};
+  CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
+}
 
 // Counts what fights; 0 while the field isn't crowded.
-int CXGameUIScene::GetBattleUnitTotal() {
+int CXGameUIScene::IsNotDrawStatus() {
   constexpr int kCrowd = 140;
   const CXObjManager* manager = GetObjManager();
   if (!manager) return 0;
   m_iBattleUnitTotal = 0;
-  for (int group : {6, 8, 9, 10, 11, 12}) {
+  for (const int group :
+       {kGroupBox, kGroupEnemy, kGroupPlayer, kGroupEnemyShoot, kGroupPlayerShoot, kGroupFx})
     m_iBattleUnitTotal += static_cast<int>(manager->m_listType[group].size());
-  }
   return m_iBattleUnitTotal > kCrowd ? m_iBattleUnitTotal : 0;
 }
 
-void CXGameUIScene::SetBegineNPCTimer() {}
+int CXGameUIScene::GetBattleUnitTotal() { return IsNotDrawStatus(); }
+
+// The heroes' companions begin their rest when the player leaves the battle for the shop.
+void CXGameUIScene::SetBegineNPCTimer() {
+  constexpr int kHeroes = 53;
+  const int now = static_cast<int>(platform::now());
+  const auto start = [now](XNPCLevelIO& companion) {
+    if (!companion.XLevel.bBuy) return;
+    companion.XLevel.bBuy = 0;
+    companion.iRestTime = now;
+  };
+  CXFileIOGame& game = *GetSave<CXFileIOGame>();
+  for (int hero = 0; hero < kHeroes; ++hero) start(game.m_XNPCList[0].XNPC[hero]);
+  start(game.m_XNPCList[1].XNPC[0]);
+  StoreSave<CXFileIOGame>();
+  StoreSave<CXFileIOGameExt>();
+}

@@ -6,6 +6,7 @@
 #include "platform/vectors.h"
 #include "render/render_desc.h"
 
+class CXBox;
 class CXButton;
 class CXObj;
 
@@ -38,9 +39,15 @@ class CXGameUIBattleCreateButton {
   void OnDrawEnemy() {}
   void OnCheckPlayer();
   void OnCheckEnemy();
+  // 1 while at most n units of its team are on the field.
   int IsProduceContinue(int n) const;
   void SetUpgradeBaseLV(CXObj* base);
   void SetCameraControllerTutorial(CXObj* unit);
+
+  bool IsUnit() const { return m_iButtonKind == kPlayerUnit || m_iButtonKind == kEnemyUnit; }
+  bool IsComputer() const;  // presses itself
+  // What the next unit or level costs. An armour has a price of its own.
+  float GetPrice();
 
   PVRTVec3 m_vPos{0, 0, 0};
   PVRTVec3 m_vScale{1, 1, 1};
@@ -104,4 +111,11 @@ class CXGameUIBattleCreateButton {
   XCoolTimeAttack m_XCoolTimeBase;
   std::unique_ptr<CXButton> m_pButton;
   std::unique_ptr<XButtonIconFxFade[]> m_pIconFxFade;  // two, made on the first move
+
+ private:
+  void SetSpecialCharge();
+  void ChargeUnit(float level);
+  float GetBonusShare() const;
+  void CheckLock(const CXBox& base);
+  void CheckFade();
 };

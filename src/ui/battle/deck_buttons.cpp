@@ -1,13 +1,249 @@
+#include <algorithm>
+#include <array>
+
+#include "app/mouse.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/unit_families.h"
+#include "platform/log.h"
+#include "ui/battle/create_button.h"
+#include "ui/battle/production_tables.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/unit_power.h"
+#include "ui/lobby/mini_shop.h"
 
-void CXGameUIScene::ResetBattleCreateButtons() {}
+namespace {
 
-void CXGameUIScene::ResetBattleCreateButtons(int /*family*/, int /*id*/, int /*open*/) {}
+using Button = CXGameUIBattleCreateButton;
 
-int CXGameUIScene::GetSelectedBestLVID(int /*family*/) { return 0; }
+enum Deck { kBaseDeck, kNewDeck01, kNewDeck02 };
 
-void CXGameUIScene::ResetNewDeckBattleCreateButtons() {}
+constexpr int kDeckSlots = 8;
+constexpr int kNewDeckGroup = 4;  // of the saves; the second new deck follows
+constexpr int kSuitSheet = 14;    // ability of suits with a look of their own
+constexpr PVRTVec3 kRowStep{10, -10, 0};
 
-void CXGameUIScene::SetNewDeckBattleCreateButtons(int /*deck*/) {}
+CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
 
-void CXGameUIScene::ResetNewDeckPosition() {}
+bool IsDeckUnit(const Button& button) {
+  return button.m_iTypeBase == 0 && button.m_iButtonKind == Button::kPlayerUnit;
+}
+
+// Codes run through all families; each ends where the next begins. -1: no unit.
+int FamilyOfCode(int code) {
+  constexpr int kLast[4] = {97, 10009, 20009, 30014};
+  if (code <= 0) return -1;
+  for (int family = 0; family < 4; ++family)
+    if (code <= kLast[family]) return family;
+  return -1;
+}
+
+int UnitOfCode(int family, int code) {
+  const XUnitFamily& row = kUnitFamilies[family];
+  return std::clamp(code - row.iFirstSlot, 0, row.iCount - 1);
+}
+
+const XProductionRow& Row(int family, int unit) {
+  return *FindProductionRow(kUnitFamilies[family].iFirstObject + unit);
+}
+
+const XBattleSlot* SavedDeck(int group) { return GetSave<CXFileIOGameExt>()->m_XBattleSlot[group]; }
+
+// Fills buttons from the saved decks.
+class DeckFiller {
+ public:
+  explicit DeckFiller(CXGameUIScene& scene)
+      : m_scene(scene), m_bPaused(scene.IsOpenMenuForPause() != 0) {}
+
+  void FillBaseDeck();
+  void FillNewDeck(int deck);
+
+ private:
+  // The slot's state; while the pause menu is open the battle keeps its own.
+  bool IsOpen(Button& button, const XBattleSlot& slot) const {
+    if (!m_bPaused) button.m_bProduceEnabled = slot.bOpen;
+    return button.m_bProduceEnabled != 0;
+  }
+  void Fill(Button& button, int family, int unit, XGameVSPlayer& record);
+  float BestCost(int family);
+
+  CXGameUIScene& m_scene;
+  bool m_bPaused;
+  std::array<float, 4> m_fBestCost{};  // of each family, once it is known
+};
+
+float DeckFiller::BestCost(int family) {
+  float& cost = m_fBestCost[family];
+  if (cost == 0) cost = Row(family, m_scene.GetSelectedBestLVID(family)).fCost;
+  return cost;
+}
+
+void DeckFiller::Fill(Button& button, int family, int unit, XGameVSPlayer& record) {
+  const XProductionRow& row = Row(family, unit);
+  const XPlayerLevelIO& level = GetUnitLevel(family, unit);
+  button.m_iFamily = family;
+  button.m_iSlot = unit;
+  button.m_XCoolTime.fRate = row.fRate;
+  button.m_XCoolTime.fMax = row.fCharge;
+  button.m_XCoolTimeBase = button.m_XCoolTime;
+  button.m_iID = row.iID;
+  button.m_iUnitsPerPress = row.iBatch;
+  button.m_iWaitMax = row.iWait;
+  button.m_fBattleGASBest = BestCost(family);
+  button.m_fBattleGAS = level.XParts[ID_PARTS04].fLV ? row.fCost * 0.5f : row.fCost;
+  button.m_fBattleGASSpecial = 0;
+  button.m_fAttackPower = GetPlayerUnitPower(family, unit);
+  button.m_bUnlocked = level.bBuy;
+  button.m_iSpecialID = 0;
+  if (family == 0) {
+    const int special = GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[0][unit].iItem[4];
+    if (FindSpecialUnitRow(special)) button.m_iSpecialID = special;
+  }
+  if (Params().m_fSuitsAbility[family][unit][kSuitSheet])
+    m_scene.SetLoadSpriteSuitsZombies(0, family, unit);
+
+  record.iType = family;
+  record.iLV = static_cast<int>(level.fLV);
+  if (level.bBuy) record.iLV = std::max(record.iLV, 1);
+}
+
+void DeckFiller::FillBaseDeck() {
+  const int family = std::clamp(GetSave<CXFileIOOptionsExt>()->m_iBattleFamily, 0, 3);
+  const XBattleSlot* slots = SavedDeck(m_scene.GetBattleSlotFileIOGroup());
+  XGameVSPlayer(&records)[128] = Params().m_XGameVSPlayer[0];
+  int place = 0;
+  for (Button* button : m_scene.m_vecDeckButtons[kBaseDeck]) {
+    if (!IsDeckUnit(*button)) continue;
+    const XBattleSlot& slot = slots[std::min(place++, kDeckSlots - 1)];
+    button->m_iFamily = records[0].iType = family;
+    if (!IsOpen(*button, slot)) continue;
+    // A unit of a later family has no place here.
+    const int found = FamilyOfCode(slot.iDeckID);
+    if (found < 0 || found > family) {
+      button->m_bProduceEnabled = 0;
+      continue;
+    }
+    const int unit = UnitOfCode(family, slot.iDeckID);
+    Fill(*button, family, unit, records[unit]);
+    if (!button->m_iTick) button->m_iTick = 1;
+  }
+}
+
+void DeckFiller::FillNewDeck(int deck) {
+  auto& records = deck == kNewDeck01 ? Params().m_XGameNewDeck01 : Params().m_XGameNewDeck02;
+  int place = 0;
+  for (Button* button : m_scene.m_vecDeckButtons[deck]) {
+    if (!IsDeckUnit(*button) || place >= kDeckSlots) continue;
+    const int group = kNewDeckGroup + (deck == kNewDeck02 || button->m_iDeckOrigin);
+    const XBattleSlot& slot = SavedDeck(group)[place];
+    XGameVSPlayer& record = records[0][place++];
+    if (!IsOpen(*button, slot)) continue;
+    const int family = FamilyOfCode(slot.iDeckID);
+    if (family < 0) {
+      button->m_bProduceEnabled = 0;
+      continue;
+    }
+    Fill(*button, family, UnitOfCode(family, slot.iDeckID), record);
+    record.iObjectID = button->m_iID;
+  }
+}
+
+// One deck row of the hub, moved to its place in the stack.
+void PlaceRow(std::vector<CXGameUIBattleMiniShop*>& slots, int row) {
+  for (CXGameUIBattleMiniShop* slot : slots) {
+    if (slot->m_pButton) slot->m_pButton[0].Reset();
+    slot->m_vPos += kRowStep * static_cast<float>(row - slot->m_iStackLevel);
+    slot->m_vBasePos = slot->m_vSavePos = slot->m_vPos;
+    slot->m_iStackLevel = row;
+    slot->m_iRowEndMark = row == 0 ? 0 : 5;
+  }
+}
+
+}  // namespace
+
+void CXGameUIScene::ResetBattleCreateButtons() {
+  DeckFiller filler(*this);
+  filler.FillBaseDeck();
+  filler.FillNewDeck(kNewDeck01);
+  filler.FillNewDeck(kNewDeck02);
+  for (int slot = 0; slot < kUnitFamilies[0].iCount; ++slot) {
+    XGameVSPlayer& record = Params().m_XGameVSPlayer[0][slot];
+    if (record.iLV && !record.iObjectID)
+      record.iObjectID = kUnitFamilies[std::clamp(record.iType, 0, 3)].iFirstObject + slot;
+  }
+  GetBattlePlayerMineralMin();
+}
+
+void CXGameUIScene::ResetBattleCreateButtons(int family, int id, int open) {
+  ResetBattleCreateButtons();
+  if (family < 0 || family > 3) return;
+  for (ButtonLinks& deck : m_vecDeckButtons)
+    for (Button* button : deck)
+      if (IsDeckUnit(*button) && button->m_bUnlocked && button->m_iID == id)
+        button->m_bProduceEnabled = open;
+}
+
+int CXGameUIScene::GetSelectedBestLVID(int family) {
+  family = std::clamp(family, 0, 3);
+  const XUnitFamily& row = kUnitFamilies[family];
+  const XBattleSlot* slots = SavedDeck(row.eLevels);
+  int best = 0;
+  float power = 0;
+  for (int place = 0; place < kDeckSlots; ++place) {
+    const int code = slots[place].iDeckID > 0 ? slots[place].iDeckID : row.iFirstSlot + place;
+    const int unit = UnitOfCode(family, code);
+    if (!slots[place].bOpen || !GetUnitLevel(family, unit).bBuy) continue;
+    const float other = GetPlayerUnitPower(family, unit);
+    if (other <= power) continue;
+    power = other;
+    best = unit;
+  }
+  return best;
+}
+
+// Without the first new deck the second takes its row.
+void CXGameUIScene::ResetNewDeckBattleCreateButtons() {
+  const auto usable = [this](int deck) {
+    return std::any_of(
+        m_vecDeckButtons[deck].begin(), m_vecDeckButtons[deck].end(), [deck](const Button* button) {
+          return IsDeckUnit(*button) && button->m_iPage == deck && button->m_bProduceEnabled;
+        });
+  };
+  if (!usable(kNewDeck02) || usable(kNewDeck01)) return;
+  int place = 0;
+  for (Button* button : m_vecDeckButtons[kNewDeck02]) {
+    button->m_vPos = PVRTVec3{215 + 99 * place++, 575, 0} + kRowStep;
+    button->m_iRow = 1;
+    button->m_iDeckOrigin = button->m_iPage;
+    button->m_iPage = 1;
+  }
+  // The first deck's own buttons have nothing to make and no row left.
+  for (Button* button : m_vecDeckButtons[kNewDeck01]) button->m_bActive = button->m_bVisible = 0;
+  m_vecDeckButtons[kNewDeck01] = std::move(m_vecDeckButtons[kNewDeck02]);
+  m_vecDeckButtons[kNewDeck02].clear();
+  for (int side = 0; side < 8; ++side)
+    std::copy_n(Params().m_XGameNewDeck02[side], kDeckSlots, Params().m_XGameNewDeck01[side]);
+}
+
+void CXGameUIScene::SetNewDeckBattleCreateButtons(int deck) {
+  ButtonLinks& buttons = m_vecDeckButtons[deck];
+  m_iDeckCount[deck] =
+      static_cast<int>(std::count_if(buttons.begin(), buttons.end(), [](const Button* button) {
+        return IsDeckUnit(*button) && button->m_iPage <= 2 && button->m_bProduceEnabled;
+      }));
+  if (deck == kBaseDeck) return;
+  const int shown = m_iDeckCount[deck] != 0;
+  for (Button* button : buttons) button->m_bActive = button->m_bVisible = shown;
+  if (!shown) buttons.clear();
+}
+
+void CXGameUIScene::ResetNewDeckPosition() {
+  const auto isInFront = [this](int list) {
+    return !m_pvShopPlayer[list].empty() && m_pvShopPlayer[list].front()->m_iStackLevel == 0;
+  };
+  if (!isInFront(ID_SHOPSELECT_DECK_NEW01) && !isInFront(ID_SHOPSELECT_DECK_NEW02)) return;
+  for (int list = ID_SHOPSELECT_DECK_HEROES; list <= ID_SHOPSELECT_DECK_DEVILS; ++list)
+    PlaceRow(m_pvShopPlayer[list], 0);
+  PlaceRow(m_pvShopPlayer[ID_SHOPSELECT_DECK_NEW01], 1);
+  PlaceRow(m_pvShopPlayer[ID_SHOPSELECT_DECK_NEW02], 2);
+}

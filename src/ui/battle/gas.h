@@ -32,3 +32,7 @@ struct XGameBattleAttackPower {
   int iCount = 0;
   XCoolTimeAttack XCoolTime;
 };
+
+// Income, maximum and unit limit that a side starts with, by the family of its deck; nothing
+// changes for an unknown one.
+void SetFamilyStart(XBattleGAS& gas, int family);

@@ -1,5 +1,164 @@
+// The player looks along the battlefield by dragging it. Otherwise the camera follows a unit, and
+// with automatic play it chooses the next one by itself.
+
+#include <cmath>
+
+#include "app/engine.h"
+#include "app/mouse.h"
+#include "app/systems.h"
+#include "app/view_entry.h"
+#include "battle/objects/obj_manager.h"
+#include "battle/objects/render_camera.h"
+#include "battle/units/player.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "ui/battle/create_button.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/item.h"
+#include "ui/battle/joystick.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
 
-void CXGameUIScene::OnMoveUIMapCamera(int /*active*/) {}
+namespace {
 
-void CXGameUIScene::OnDrawUIPlayer() {}
+constexpr PVRTVec2 kBandPos{0, 75}, kBandSize{1136, 450};
+constexpr PVRTVec2 kCentrePos{325, 100}, kCentreSize{595, 400};
+constexpr float kDragScale = 1.65f;
+constexpr int kFlingTicks = 24;
+constexpr int kMarchStart = 39;
+
+CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
+
+bool IsMarch() {
+  return Params().m_iGameMode == MODE_SHARK ||
+         (Params().m_iGameMode == MODE_STAGE && Params().m_iStageKind == 10);
+}
+
+bool IsAutoPlay() { return GetSave<CXFileIOGame>()->iAutoControl != 0; }
+
+// How far a finger in the band moved the map in this frame.
+bool ReadDrag(float& drag) {
+  XTouchControl touch;
+  if (GetMouse()->IsTouched(ID_TOUCH_MOVED, kBandPos, kBandSize, &touch) != 1) return false;
+  drag = (touch.m_vPos.x - touch.m_vPrevPos.x) * kDragScale;
+  return true;
+}
+
+void Follow(CXRenderCamera& camera, CXPlayer& unit, float pace) {
+  camera.m_pTarget = camera.m_pMainCamera[kCameraHero] = &unit;
+  camera.ResetCamZoom();
+  camera.OnMoveCamera();
+  if (pace != 0) camera.m_fPanEase = pace;
+}
+
+// From here on the finger moves the view.
+void FreeView(CXRenderCamera& camera) {
+  CXPlayer* map = camera.m_pMainCamera[kCameraMap];
+  if (!map || !camera.m_pTarget) return;
+  map->m_vTransform = camera.m_pTarget->m_vTransform;
+  map->m_vDelta = {0, 0, 0};
+  camera.m_pTarget = map;
+  camera.ResetCamZoom();
+  camera.OnMoveCamera();
+}
+
+// The unit with the largest or smallest x that the camera could follow next.
+template <class Allowed>
+CXPlayer* FindUnit(int team, const CXPlayer* followed, bool largest, Allowed allowed) {
+  CXPlayer* found = nullptr;
+  for (CXPlayer* unit : GetObjManager()->m_vecUnits[team]) {
+    if (unit == followed || unit->m_fHP <= 0 || !allowed(*unit)) continue;
+    const float x = unit->m_vTransform.x;
+    if (!found || (largest ? x > found->m_vTransform.x : x < found->m_vTransform.x)) found = unit;
+  }
+  return found;
+}
+
+CXPlayer* FindNext(const CXGameUIScene& scene, const CXRenderCamera& camera) {
+  const CXGameUIParams& params = Params();
+  if (IsMarch() && !params.m_iBaseAdvanceShark && scene.m_pXBase[0])
+    return scene.m_pXBase[0]->AsPlayer();
+  const CXPlayer* followed = camera.m_pMainCamera[kCameraHero];
+  const auto any = [](const CXPlayer&) { return true; };
+  if (CXPlayer* unit = FindUnit(0, followed, scene.m_fFlingSpeed >= 0, any)) return unit;
+
+  const int mode = params.m_iGameMode;
+  const bool limited = mode == MODE_WAVE || mode == MODE_ZOMBIES ||
+                       (mode != MODE_VS && mode != MODE_COMBAT &&
+                        (params.m_iStageKind == 3 || params.m_iStageKind == 8));
+  const float front = scene.m_fStageAreaRight - 200;
+  return FindUnit(1, followed, false, [&](const CXPlayer& unit) {
+    const float x = unit.m_vTransform.x;
+    return x <= front && (!limited || camera.m_fAreaRight == 0 || x <= camera.m_fAreaRight);
+  });
+}
+
+void MoveFollowing(CXGameUIScene& scene, CXRenderCamera& camera) {
+  CXGameUIJoyStick& stick = *GetGameUIJoyStick();
+  const bool steered = camera.m_pSaved && camera.m_pTarget == camera.m_pSaved;
+  if (steered && camera.m_bControlView && stick.IsControllerPress()) {
+    scene.m_bMapDrag = 0;
+    return;
+  }
+  if (scene.m_pXGameUIItemManager->m_iCurrentID == 7 && scene.m_bMapDrag) {
+    FreeView(camera);
+    return;
+  }
+  float drag = 0;
+  if (scene.m_bMapDrag && ReadDrag(drag) && std::fabs(drag) > (steered ? 15 : 5)) {
+    FreeView(camera);
+    if (steered) stick.m_iTouchBlockTick = 30;
+    return;
+  }
+  CXMouse& mouse = *GetMouse();
+  if (mouse.IsTouched(ID_TOUCH_BEGAN, kBandPos, kBandSize) == 1) {
+    if (!camera.m_bControlView || mouse.IsTouched(ID_TOUCH_BEGAN, kCentrePos, kCentreSize) == 1)
+      scene.m_bMapDrag = 1;
+    return;
+  }
+  // Automatic play leaves an enemy for one of its own.
+  const CXPlayer* hero = camera.m_pMainCamera[kCameraHero];
+  if (!IsAutoPlay() || !hero || hero->m_iGroup != kGroupEnemy) return;
+  const auto any = [](const CXPlayer&) { return true; };
+  if (CXPlayer* unit = FindUnit(0, hero, true, any)) Follow(camera, *unit, 0.07f);
+}
+
+void MoveFree(CXGameUIScene& scene, CXRenderCamera& camera) {
+  scene.m_bMapDrag = 0;
+  const CXGameUIParams& params = Params();
+  const bool over = params.m_iGameMode == MODE_SHARK &&
+                    (params.m_iStageKind == 0 || params.m_iStageKind == 3) &&
+                    GetGameUIStage()->IsGameStageEnd();
+  float drag = 0;
+  const bool touched = !over && ReadDrag(drag);
+  const auto& row = scene.m_vecDeckButtons[1];
+  if (!row.empty() && row.front()->m_iSwipeTick && std::fabs(drag) < 30) drag = 0;
+  if (std::fabs(drag) > 5) {
+    camera.m_vVelocity.x = scene.m_fFlingSpeed = -3 * drag;
+    scene.m_iFlingTick = 1;
+  }
+  if (scene.m_iFlingTick && ++scene.m_iFlingTick > scene.m_iFlingTime + kFlingTicks)
+    scene.m_iFlingTick = scene.m_iFlingTime = 0;
+  if (scene.m_iFlingTick) return;
+  if (IsAutoPlay() && !touched) {
+    if (CXPlayer* unit = FindNext(scene, camera))
+      Follow(camera, *unit, unit->m_iGroup == kGroupEnemy ? 0.07f : 0);
+  }
+  scene.m_fFlingSpeed = 0;
+}
+
+}  // namespace
+
+void CXGameUIScene::OnMoveUIMapCamera(int /*active*/) {
+  if (CXGameUISingletons::GetInstPtr()->m_iTutorial || GetView()->IsNextView()) return;
+  if (IsMarch() && m_iBattleTick <= kMarchStart) return;
+  CXRenderCamera* camera = GetCamera();
+  if (!camera || !camera->m_pTarget) return;
+  if (camera->m_pTarget == camera->m_pMainCamera[kCameraMap])
+    MoveFree(*this, *camera);
+  else
+    MoveFollowing(*this, *camera);
+}
+
+void CXGameUIScene::OnDrawUIPlayer() { GetGameUIJoyStick()->OnDrawJoyStick(); }

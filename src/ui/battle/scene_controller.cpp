@@ -15,18 +15,6 @@ namespace {
 
 constexpr float kSlideStep = 50;
 
-// What a side starts with, by the family of its deck.
-struct FamilyStart {
-  float income, maximum, value;
-  int units;
-};
-constexpr FamilyStart kFamilyStarts[4] = {
-    {0.2f, 200, 0, 67},   // heroes
-    {0.2f, 250, 0, 64},   // droids
-    {0.24f, 150, 0, 77},  // bugs
-    {0.17f, 300, 0, 47},  // devils
-};
-
 CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
 
 bool IsMissionOfStages() {
@@ -37,15 +25,6 @@ int ChooseMusic() {
   const CXGameUIParams& params = Params();
   if (params.m_iGameMode != MODE_STAGE) return platform::random() % 4;
   return params.m_iStageKind == 8 ? 2 : params.m_iCurrentStage % 4;
-}
-
-void SetFamilyStart(XBattleGAS& gas, int family) {
-  if (family < 0 || family > 3) return;
-  const FamilyStart& start = kFamilyStarts[family];
-  gas.fGAS = start.value;
-  gas.fGASMax = start.maximum;
-  gas.fGASRate = start.income;
-  gas.iUnitTotal = start.units;
 }
 
 void AdvanceGauge(int& value, int limit, int& full, int& ready) {
