@@ -114,6 +114,10 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   void SetLanguageCode(int code) { m_iLanguageCode = code; }
   void SetCurrentLanguage();  // the player's choice, else the device's language
   int GetCurrentStage() const { return m_iCurrentStage; }
+  // The player's base marches to the enemy's.
+  bool IsBaseMarch() const {
+    return m_iGameMode == MODE_SHARK || (m_iGameMode == MODE_STAGE && m_iStageKind == 10);
+  }
   void SetBattle(int value) { m_iBattle = value; }
   void ResetBattle() { m_iBattle = 0; }
   int GetGameADV(int index) const;  // 0 outside 0 to 6

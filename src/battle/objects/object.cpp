@@ -27,16 +27,11 @@ bool IsMarkable(int id) { return id != 582 && !(id >= 584 && id <= 590); }
 bool IsPlayerBase(int id) { return id == 528 || (id >= 531 && id <= 533); }
 bool IsEnemyBase(int id) { return id == 529 || id == 530; }
 
-bool IsBaseMarch(const CXGameUIParams& params) {
-  return params.m_iGameMode == MODE_SHARK ||
-         (params.m_iGameMode == MODE_STAGE && params.m_iStageKind == 10);
-}
-
 void PlacePlayerBase(CXBox& base) {
   CXGameUIScene* scene = GetGameUIScene();
   CXGameUIStage* stage = GetGameUIStage();
   const CXGameUIParams* params = CXGameUIParams::GetInstPtr();
-  if (params && IsBaseMarch(*params)) {
+  if (params && params->IsBaseMarch()) {
     if (stage && (stage->m_iBaseHeight == 1 || stage->m_iBaseHeight == 2)) {
       base.m_fFlyHeight = kBaseHeight;
     }
@@ -155,22 +150,14 @@ void CXObject::DressEnemy(CXPlayer* enemy) {
 
   const int value = m_iMapParam02 % 1000;
   switch (m_iMapParam02 / 1000) {
-    case 1:
-      enemy->CreateParts(m_iMapParam02);
-      break;
-    case 2:
-      enemy->m_fAIScale = static_cast<float>(value) / 100;
-      break;
+    case 1: enemy->CreateParts(m_iMapParam02); break;
+    case 2: enemy->m_fAIScale = static_cast<float>(value) / 100; break;
     case 3:
       enemy->m_iBmpPartsID = value;
       platform::log("m_iIDRegen %d %d ", m_iIDRegen, value);
       break;
-    case 4:
-      enemy->m_iBeginPosition = value;
-      break;
-    case 5:
-      enemy->m_iMoveState = 11;
-      break;
+    case 4: enemy->m_iBeginPosition = value; break;
+    case 5: enemy->m_iMoveState = 11; break;
   }
 }
 

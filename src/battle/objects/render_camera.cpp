@@ -36,11 +36,6 @@ constexpr float kHeldLeft = 950;  // of the modes with a world's end
 constexpr float kAreaLeft = 350;
 constexpr float kAreaRight = 1420;
 
-bool IsBaseMarch(const CXGameUIParams& params) {
-  return params.m_iGameMode == MODE_SHARK ||
-         (params.m_iGameMode == MODE_STAGE && params.m_iStageKind == 10);
-}
-
 const CXPlayer* GetPlayerBase() {
   const CXGameUIScene* scene = GetGameUIScene();
   return scene && scene->m_pXBase[0] ? scene->m_pXBase[0]->AsPlayer() : nullptr;
@@ -193,7 +188,7 @@ void CXRenderCamera::OnCheckWorld() {
   m_bWorldMinHit = 0;
   m_fWorldMinX = kWorldLeft - margin;
   m_fWorldMaxX = kWorldRight + params->m_fWorldLimit[0] + params->m_fWorldLimit[1] + margin;
-  if (IsBaseMarch(*params)) KeepInBase();
+  if (params->IsBaseMarch()) KeepInBase();
 
   if (m_bWorldBound) {
     if (m_vWorld.x < m_fWorldMinX) {
@@ -269,9 +264,7 @@ bool CXRenderCamera::KeepInMode() {
     case MODE_ZOMBIES:
       if (end != 0) hold();
       break;
-    case MODE_SHARK:
-      finished = false;
-      break;
+    case MODE_SHARK: finished = false; break;
     default:
       finished = false;
       offset = false;
@@ -297,6 +290,12 @@ void CXRenderCamera::SetCamera(CXObj* obj) {
   const PVRTVec3& pos = m_pTarget->m_vTransform;
   m_vWorld = {pos.x - kHalfWidth, 550, pos.z};
   m_vScreenPos = {kHalfWidth, 550, pos.z};
+}
+
+void CXRenderCamera::SetTarget(CXPlayer* unit) {
+  m_pTarget = unit;
+  ResetCamZoom();
+  OnMoveCamera();
 }
 
 void CXRenderCamera::SetMainCamera(CXObj* obj, int slot) {

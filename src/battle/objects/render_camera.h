@@ -20,7 +20,8 @@ class CXRenderCamera {
   void OnCheck() {}
   void OnCheckWorld();
 
-  void SetCamera(CXObj* obj);  // follows at once, without easing
+  void SetCamera(CXObj* obj);      // follows at once, without easing
+  void SetTarget(CXPlayer* unit);  // eases to it
   void SetMainCamera(CXObj* obj, int slot);
   void SetCamZoom(const PVRTVec3& zoom, CXObj* obj);
   void SetCamZoomDelta(const PVRTVec3& rates);

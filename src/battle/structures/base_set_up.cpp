@@ -1,13 +1,522 @@
+// The first frame of a side's base: its look, its strength, its guns and field buttons, and the
+// partner bases of team battles.
+
+#include <algorithm>
+
+#include "battle/objects/create_obj.h"
+#include "battle/objects/obj_manager.h"
+#include "battle/objects/render_camera.h"
+#include "battle/structures/base.h"
 #include "battle/structures/box.h"
+#include "battle/structures/box_kinds.h"
+#include "battle/structures/ui_button.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_player.h"
+#include "data/game_singletons.h"
+#include "platform/log.h"
+#include "render/sprite_sheet.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
 
-void CXBox::SetBaseIndex(int /*index*/) {}
+namespace {
 
-void CXBox::SetBaseGroup() {}
+constexpr int kHPPart = 158, kExtraPart = 172;
 
-void CXBox::SetAttackBoxBase(float /*base*/, float /*rate*/) {}
+// How strong a base of a look is: HP at level 0 and per level, power of its guns.
+struct Strength {
+  float fHP, fAP, fAPRate;
+};
 
-bool CXBox::ResetCreateBase(int /*appear*/) { return false; }
+struct Range {
+  float fFrom, fTo;
+};
 
-void CXBox::SetAvilitiesEnemyBase() {}
+// A plain base or one of the two battle-ship models.
+struct Ship {
+  int iSheet;
+  float fSpeed, fScale;
+  float fAdvance[5];   // share of the field that it may go ahead, by the chosen distance
+  float fWaveAdvance;  // the same in the wave and the zombie mode
+  float fZombiesAdvance;
+  Range vWeapons[4];
+  int iPrice1, iPrice2;
+  float fGun1Charge, fGun2Charge, fOrderCharge;
+  int iParts;
+  PVRTVec2 vParts[4];
+  int iPartMode;
+};
 
-void CXBox::OnMoveBaseTarget(float /*speed*/) {}
+constexpr Range kPlainWeapons[4] = {{0, 300}, {0, 600}, {0, 440}, {460, 1100}};
+
+const Ship kShips[3] = {
+    // clang-format off
+    {0, 5, 1.5f, {0.255f, 0.23375f, 0.2125f, 0.17f, 0.1275f}, 0.1275f, 0.255f,
+     {kPlainWeapons[0], kPlainWeapons[1], kPlainWeapons[2], kPlainWeapons[3]}, 300, 700,
+     600, 1500, 1500, 2, {{644, 590}, {623, 649}}, 14},
+    {534, 5, 1.0f, {0.3f, 0.275f, 0.25f, 0.2f, 0.15f}, 0.15f, 0.3f,
+     {kPlainWeapons[0], kPlainWeapons[1], kPlainWeapons[2], kPlainWeapons[3]}, 800, 2000,
+     1200, 2200, 1000, 4, {{1698, 82}, {1697, 214}, {1852, 233}, {1828, 90}}, 9},
+    {535, 6, 1.1f, {0.4f, 0.375f, 0.35f, 0.3f, 0.25f}, 0.25f, 0.4f,
+     {{0, 500}, {0, 900}, {0, 600}, {700, 1400}}, 1500, 5000,
+     1300, 3000, 1200, 4, {{1790, 55}, {1791, 203}, {1384, 696}, {1693, 689}}, 9},
+    // clang-format on
+};
+
+const Ship& GetShip(const CXBox& base) {
+  return kShips[IsShipModel(base.m_iShipModel) ? base.m_iShipModel - 536 : 0];
+}
+
+bool IsOneOf(int value, std::initializer_list<int> values) {
+  return std::find(values.begin(), values.end(), value) != values.end();
+}
+
+// What the battle allows a base.
+struct Rules {
+  explicit Rules(const CXBox& base);
+
+  int iMode, iKind, iLevel, iTeams;
+  bool bGun1 = true, bGun2 = true, bPartners = true, bShipLook = true;
+  bool bShiftButtons, bZombiePartner;
+};
+
+Rules::Rules(const CXBox& base) {
+  const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
+  iMode = params.m_iGameMode;
+  iKind = params.m_iStageKind;
+  iLevel = iMode == MODE_SHARK ? params.m_iCurrentShark : params.GetCurrentStage();
+  iTeams = params.m_iBattleTeamMode;
+  if (iMode == MODE_STAGE) {
+    bGun1 = iLevel != 0;
+    bGun2 = iLevel > 2;
+  } else if (iMode == MODE_SHARK) {
+    bGun1 = iLevel >= 3;
+    bGun2 = iLevel >= 6;
+  }
+  const bool campaign = iMode == MODE_STAGE || iMode == MODE_COLONY;
+  const bool mission = IsOneOf(iKind, {1, 2, 3, 8, 10});
+  bShiftButtons =
+      IsOneOf(iMode, {MODE_WAVE, MODE_ZOMBIES}) || (campaign && IsOneOf(iKind, {3, 8, 10}));
+  bZombiePartner = iMode == MODE_ZOMBIES && params.m_iZombiesModeType != 0;
+  if (campaign && mission) bPartners = base.m_iBaseIndex != 0;
+  if (iMode == MODE_STAGE && mission) bShipLook = base.m_iBaseIndex % 2 == 0;
+}
+
+// The second and third enemy bases of a mission look alike.
+void SetMissionLook(const CXBox& base, const Rules& rules) {
+  const int side = base.m_iBaseIndex;
+  if (rules.bShipLook || (side != 3 && side != 5)) return;
+  CXGameUIParams::GetInstPtr()->m_XGameVSBase[side][0].iShipIndex = 3;
+  GetGameUIStage()->m_XBaseLevelIO[side][0].iLast = 3;
+}
+
+void RemoveButtons(const CXBox& base) {
+  for (CXObj* obj : base.m_pXObjManager->m_listType[kGroupButton]) {
+    CXPlayer* button = obj->m_iType == 618 ? obj->AsPlayer() : nullptr;
+    if (button == nullptr) continue;
+    button->m_bEnable = 0;
+    button->OnSendMessage(kMessageRelease, nullptr);
+  }
+}
+
+void StartMarch(CXBox& base) {
+  base.SetTargetBase();
+  CXRenderCamera* camera = base.m_pXCamera;
+  if (camera == nullptr) return;
+  for (CXPlayer* anchor : camera->m_pMainCamera) {
+    if (anchor != nullptr && anchor != &base) anchor->m_vTransform = base.m_vTransform;
+  }
+  camera->SetTarget(camera->m_pMainCamera[kCameraMap]);
+  const float x = base.m_vTransform.x;
+  camera->m_fAreaLeft = x - 1000;
+  camera->m_fAreaRight = x + 1000;
+  camera->m_vWorld.x = x + 600;
+  platform::log("XGames->m_pXCamera->m_vWorld.x, %.2f", camera->m_vWorld.x);
+}
+
+float GetAdvanceShare(const Ship& ship, int mode) {
+  const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  int column = 0;
+  if (mode == MODE_VS) column = options.m_iVSAreaStep;
+  if (mode == MODE_COMBAT) column = options.m_iCombatRewardStep;
+  return ship.fAdvance[std::clamp(column, 0, 4)];
+}
+
+void SetShipModel(CXBox& base, const Ship& ship) {
+  base.Create2D(GetGameUIScene()->SetLoadSpriteBattleShip(ship.iSheet));
+  base.SetMotion(1);
+  base.m_bFly = 1;
+  base.m_fFlyHeight = 75.6f;
+  base.m_vScale = PVRTVec3(ship.fScale);
+  base.m_vCollide = PVRTVec3(516, 246, 300) * ship.fScale;
+  if (base.m_iShipModel != 538) return;
+  base.CreateAttackType();
+  base.SetAttackType(0, 3);
+  base.CreateDefenseType();
+  base.SetDefenseType(0, 0.3f);
+}
+
+void SetLook(CXBox& base, int type, const Rules& rules) {
+  if (type == 1 || type == 2) base.m_iShipModel = 536 + type;
+  const Ship& ship = GetShip(base);
+  if (IsShipModel(base.m_iShipModel)) SetShipModel(base, ship);
+  if (IsShipModel(base.m_iShipModel) || IsPlayerBase(base.m_iType)) {
+    constexpr float kPlainSpeeds[] = {4, 5, 7};  // of objects 531 to 533
+    base.m_fMoveSpeed = base.m_iType >= 531 ? kPlainSpeeds[base.m_iType - 531] : ship.fSpeed;
+  }
+  const CXGameUIScene& scene = *GetGameUIScene();
+  const float length = scene.m_fStageAreaRight - scene.m_fStageAreaLeft;
+  base.m_fAdvanceRange = length > 0 ? length * GetAdvanceShare(ship, rules.iMode) : 500;
+
+  if (base.m_iBaseIndex != 0 && rules.iTeams == 0) return;
+  constexpr Range kEnemyLarge[4] = {{0, 400}, {0, 800}, {0, 450}, {550, 1200}};
+  const Range* weapons =
+      base.m_iShipModel == 538 && base.m_iBaseIndex != 0 ? kEnemyLarge : ship.vWeapons;
+  for (int i = 0; i < 4; ++i) {
+    base.m_XBattleShipWeapon[i].vRange = {weapons[i].fFrom, weapons[i].fTo};
+  }
+  base.m_iGunPrice1 = ship.iPrice1;
+  base.m_iGunPrice2 = ship.iPrice2;
+}
+
+void SetStrength(CXBox& base, const Strength& strength, bool extra) {
+  const int type = GetShipType(base);
+  base.m_fLV = GetPartLevel(base, kHPPart);
+  base.m_fHP = strength.fHP * (1 + base.m_fLV);
+  base.SetAttackBoxBase(strength.fAP, strength.fAPRate);
+  CXGameUIPlayer::SetBattleShipLV(base.m_fHP, kHPPart, type);
+  if (extra) {
+    CXGameUIPlayer::SetBattleShipLVEX(base.m_fHP, kExtraPart, type, GetPartLevel(base, kExtraPart));
+  }
+  base.m_fFullHP = base.m_fHP;
+}
+
+void LogBase(const CXBox& base, const char* name) {
+  platform::log("%s, [%d], (%.2f, %.2f, %.2f)", name, base.m_iBaseIndex + 1, base.m_fLV, base.m_fHP,
+                base.m_fFullHP);
+}
+
+CXPlayer* CreateShadow(CXBox& base, float scale) {
+  CXPlayer* shadow = base.OnCreateID(0);
+  if (shadow != nullptr) shadow->m_vScale = shadow->m_vScaleBase = PVRTVec3(scale);
+  return shadow;
+}
+
+// Only a base that can walk takes the orders to advance and to return.
+bool CanWalk(const CXBox& base) {
+  const VXSPRITE* sheet = base.m_pXSprite;
+  return sheet == nullptr || (sheet->nSprCount > 2 && sheet->pVxAni[2].nFrameCount > 1);
+}
+
+bool MayAdvance(const CXBox& base, const Rules& rules) {
+  const bool ship = IsShipModel(base.m_iShipModel);
+  const bool own = IsPlayerBase(base.m_iType);
+  if (!ship &&
+      (!CanWalk(base) ||
+       CXGameUIParams::GetInstPtr()->m_XGameVSBase[base.m_iBaseIndex][0].iShipValue == 0)) {
+    return false;
+  }
+  switch (rules.iMode) {
+    case MODE_STAGE:
+      if (IsOneOf(rules.iKind, {3, 4, 8})) return false;
+      if (rules.iKind == 10) return !own && base.m_iShipModel == 538;
+      return rules.iLevel > 2 || (ship && !own);
+    case MODE_COLONY:
+    case MODE_SHARK: return false;
+    case MODE_WAVE:
+    case MODE_ZOMBIES: return !ship || own;
+    default: return true;
+  }
+}
+
+// In these modes the field ends where the enemies come from.
+void SetModeAdvance(CXBox& base, const Rules& rules) {
+  constexpr float kLeast = 200;
+  const Ship& ship = GetShip(base);
+  const float home = base.m_vStartPos.x;
+  if (rules.iMode == MODE_WAVE) {
+    const float end = CXGameUISingletons::GetInstPtr()->m_iSeasonWave == 1 ? 2200.0f : 2000.0f;
+    if (end > home) base.m_fAdvanceRange = (end - home) * ship.fWaveAdvance;
+  } else if (rules.iMode == MODE_ZOMBIES && home < 2900) {
+    base.m_fAdvanceRange = (2900 - home) * ship.fZombiesAdvance;
+  }
+  base.m_fAdvanceRange = std::max(base.m_fAdvanceRange, kLeast);
+}
+
+void SetParts(CXBox& base) {
+  const Ship& ship = GetShip(base);
+  base.m_pXPartsModule.clear();
+  base.CreateModule(ship.iParts);
+  for (int i = 0; i < ship.iParts; ++i) {
+    base.m_pXPartsModule[i].m_vPos = ship.vParts[i];
+    base.m_pXPartsModule[i].m_iRenderMode = ship.iPartMode;
+  }
+  base.m_piPartBlink.assign(ship.iParts, {});
+}
+
+CXUIButton* CreateButton(CXBox& base, FieldButtonKind kind, int icon, const PVRTVec3& place,
+                         float charge) {
+  auto* button = dynamic_cast<CXUIButton*>(CXCreateObj::SetBox(618));
+  if (button == nullptr) return nullptr;
+  button->Create2D(758);
+  button->SetMotion(icon);
+  button->SetAttack();
+  button->m_ppTarget[ID_TARGET_PARENT] = &base;
+  button->m_vLinkOffset = place;
+  button->m_iButtonKind = kind;
+  button->SetGroupBase(base.m_iBaseIndex);
+  button->m_XCoolTimeAttack.fRate = 1;
+  button->m_XCoolTimeAttack.fMax = charge;
+  return button;
+}
+
+PVRTVec3 GetGunPlace(const CXBox& base, FieldButtonKind kind, const Rules& rules) {
+  const bool ship = IsShipModel(base.m_iShipModel), first = kind == kButtonWeapon1;
+  PVRTVec3 place{-120, first ? -140 : -270, -5};
+  if (ship) place = {first ? 60 : -120, base.m_iBaseIndex == 0 ? -35 : 0, -5};
+  if (base.m_iBaseIndex != 0 && ship && rules.iTeams >= 2) place.x += 30;
+  if (ship && base.m_iBaseIndex == 0) return place;
+  if (rules.bShiftButtons) place += PVRTVec3(50, 0, -50);
+  if (rules.bZombiePartner) place += PVRTVec3(50, -50, 0);
+  return place;
+}
+
+void CreateGunButtons(CXBox& base, const Rules& rules) {
+  const Ship& ship = GetShip(base);
+  if (rules.bGun1) {
+    const PVRTVec3 place = GetGunPlace(base, kButtonWeapon1, rules);
+    CXUIButton* button = CreateButton(base, kButtonWeapon1, 13, place, ship.fGun1Charge);
+    if (button != nullptr) button->m_iButtonPrice = base.m_iGunPrice1;
+  }
+  if (rules.bGun2) {
+    const PVRTVec3 place = GetGunPlace(base, kButtonWeapon2, rules);
+    CXUIButton* button = CreateButton(base, kButtonWeapon2, 14, place, ship.fGun2Charge);
+    if (button != nullptr) button->m_iButtonPrice = base.m_iGunPrice2;
+  }
+}
+
+void CreateOrderButtons(CXBox& base) {
+  constexpr float kScale = 1.1f;
+  float charge = GetShip(base).fOrderCharge;
+  PVRTVec3 place{150, IsShipModel(base.m_iShipModel) ? -250 : -340, -5};
+  switch (base.m_iType) {
+    case 531:
+      charge = 2500;
+      place.y -= 50;
+      break;
+    case 532:
+      charge = 2700;
+      place.y += 50;
+      break;
+    case 533:
+      charge = 3000;
+      place += PVRTVec3(50, -50, 0);
+      break;
+    default: break;
+  }
+  for (FieldButtonKind kind : {kButtonAdvance, kButtonRetreat}) {
+    CXUIButton* button = CreateButton(base, kind, kind == kButtonAdvance ? 28 : 29, place, charge);
+    if (button == nullptr) return;
+    button->m_vScale = button->m_vButtonScale = PVRTVec3(kScale);
+    button->m_vCollide = {90, 90, 1};
+    button->m_XRenderDESC.m_iRenderMode = 17;
+  }
+}
+
+struct Partner {
+  int iSide;
+  float fX, fDepth;
+};
+
+void CreatePartner(CXBox& base, int type, const Partner& place) {
+  CXBox* partner = CXCreateObj::SetBox(type);
+  if (partner == nullptr) return;
+  partner->m_vTransform = base.m_vTransform;
+  partner->m_vTransform.x += place.fX;
+  partner->m_vTransform.z = place.fDepth;
+  partner->m_XRenderDESC.m_iFlip = base.m_XRenderDESC.m_iFlip;
+  partner->m_fJumpDown = 180;
+  partner->SetBaseIndex(place.iSide);
+  GetGameUIScene()->m_pXBase[place.iSide] = partner;
+}
+
+// The base of a team mate: by his choice of look, or his battle ship.
+int GetPartnerType(const CXBox& base, int side) {
+  constexpr int kChoices[] = {528, 531, 532, 533};
+  constexpr int kTypes[] = {0, 528, 528, 531, 532, 533};
+  const int choice = CXGameUIParams::GetInstPtr()->m_XGameVSPlayer[side][0].iShipValue;
+  const int type = GetGameUIStage()->m_XBaseLevelIO[side][0].iLast;
+  if (type >= 1 && type <= 5) return kTypes[type];
+  return choice >= 0 && choice <= 3 ? kChoices[choice] : base.m_iType;
+}
+
+void CreateOwnPartners(CXBox& base, const Rules& rules) {
+  const auto create = [&base](const Partner& place) {
+    CreatePartner(base, GetPartnerType(base, place.iSide), place);
+  };
+  if (rules.bPartners && rules.iTeams == 3) {
+    base.m_vTransform.z = 525;
+    create({2, 10, 600});
+    create({4, 20, 675});
+  } else if ((rules.bPartners && rules.iTeams == 2) || rules.bZombiePartner) {
+    base.m_vTransform.z = 550;
+    create({2, 0, 650});
+  }
+}
+
+bool HasSecondEnemy(const Rules& rules) {
+  const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
+  if (rules.iMode == MODE_STAGE) {
+    return IsOneOf(rules.iKind, {1, 2}) ||
+           (IsOneOf(rules.iKind, {3, 8, 10}) && IsOneOf(params.m_iStageValue, {1, 2}));
+  }
+  return rules.iMode == MODE_SHARK && IsOneOf(rules.iKind, {3, 9}) &&
+         params.m_iMissionParams[2] == 2;
+}
+
+void CreateEnemyPartners(CXBox& base, const Rules& rules) {
+  constexpr int kEnemyBase = 529;
+  if (base.m_iBaseIndex != 1) return;
+  if (rules.iTeams == 3) {
+    base.m_vTransform.z = 525;
+    CreatePartner(base, kEnemyBase, {3, -10, 600});
+    CreatePartner(base, kEnemyBase, {5, -20, 675});
+  } else if (rules.iTeams == 2) {
+    base.m_vTransform.z = 550;
+    CreatePartner(base, kEnemyBase, {3, 0, 650});
+  }
+  if (!HasSecondEnemy(rules)) return;
+  base.m_vTransform.z = 550;
+  CreatePartner(base, kEnemyBase, {3, 0, 650});
+}
+
+Strength GetStrength(const CXBox& base) {
+  constexpr Strength kPlain{3000, 200, 0.5f};
+  constexpr Strength kLooks[] = {{3500, 300, 0.5f}, {2500, 400, 0.5f}, {4000, 500, 0.5f}};
+  const int type = GetShipType(base);
+  const int look = base.m_iType >= 531 ? base.m_iType - 531 : type - 3;
+  if (look < 0) return kPlain;
+  Strength strength = kLooks[look];
+  if (base.m_iType >= 531) strength.fAPRate = 0.75f;
+  return strength;
+}
+
+void SetUpPlayerBase(CXBox& base, const Rules& rules) {
+  const bool plainType = base.m_iType == 528;
+  SetStrength(base, GetStrength(base), plainType);
+  LogBase(base, plainType ? "CXIDObject::ID_BOX101" : "CXIDObject::ID_BOX102");
+  CXPlayer* shadow = CreateShadow(base, plainType ? 4.0f : 3.0f);
+  if (IsShipModel(base.m_iShipModel) && shadow != nullptr) {
+    shadow->Create2D(base.m_pXSprite);
+    shadow->SetMotion(40);
+    shadow->m_vScale = shadow->m_vScaleBase = base.m_vScale;
+  }
+  if (!plainType && base.m_iBaseIndex != 0) return;
+  SetModeAdvance(base, rules);
+  SetParts(base);
+  if (plainType || !CanWalk(base)) CreateGunButtons(base, rules);
+  if (MayAdvance(base, rules)) CreateOrderButtons(base);
+  if (base.m_iBaseIndex == 0) CreateOwnPartners(base, rules);
+}
+
+// An opponent's own look in a team battle.
+void SetOpponentLook(CXBox& base, const Rules& rules) {
+  struct Look {
+    int iSheet;
+    float fScale;
+    PVRTVec2 vSize;
+    Strength vStrength;
+  };
+  const Look kLooks[] = {
+      {528, 1.5f, {300, 300}, {3000, 200, 0.5f}},
+      {529, 1.5f, {300, 400}, {3500, 200, 0.5f}},
+      {532, 1.25f, {300, 200}, {2500, 400, 0.5f}},
+      {533, 1.3f, {300, 360}, {4000, 500, 0.5f}},
+  };
+  const int type = GetShipType(base);
+  int choice = CXGameUIParams::GetInstPtr()->m_XGameVSPlayer[base.m_iBaseIndex][0].iShipValue;
+  if (type != 0) choice = std::max(type - 2, 0);
+  const Look& look = kLooks[std::clamp(choice, 0, 3)];
+  if (!IsShipModel(base.m_iShipModel)) {
+    base.Create2D(GetGameUIScene()->SetLoadSpriteBattleShip(look.iSheet));
+    base.SetMotion(1);
+    base.m_vScale = PVRTVec3(look.fScale);
+    base.m_vCollide = {look.vSize.x, look.vSize.y, base.m_vCollide.z};
+  }
+  SetStrength(base, look.vStrength, true);
+  LogBase(base, "CXIDObject::ID_BOX102");
+  if (&look == kLooks) {
+    SetParts(base);
+    if (IsShipModel(base.m_iShipModel)) CreateGunButtons(base, rules);
+  }
+  SetModeAdvance(base, rules);
+  if (MayAdvance(base, rules)) CreateOrderButtons(base);
+}
+
+void SetUpEnemyBase(CXBox& base, const Rules& rules) {
+  base.SetAvilitiesEnemyBase();
+  LogBase(base, "CXIDObject::ID_BOX102");
+  base.m_XRenderDESC.m_iFlip = 1;
+  CreateShadow(base, 3);
+  if (rules.iTeams != 0 && rules.bShipLook) SetOpponentLook(base, rules);
+  CreateEnemyPartners(base, rules);
+}
+
+// The base that replaces the destroyed one on the last stages.
+void SetUpSecondBase(CXBox& base) {
+  CXGameUIScene& scene = *GetGameUIScene();
+  const auto level = [&](int part) {
+    float value = GetPartLevel(base, part);
+    scene.GetChangedModeLV(value, 0.1f);
+    return value;
+  };
+  const auto power = [&](int part, float factor) {
+    const float lv = level(part);
+    float value = (225 * lv + 300 + 60 * lv / 10) * factor;
+    scene.GetChangedNormalLV(value, static_cast<float>(base.m_iBaseUpgradeLV), 0.1f);
+    return value;
+  };
+  base.m_fLV = level(kHPPart);
+  base.m_fHP = base.m_fFullHP = (3500 + 3500 * base.m_fLV + 700 * base.m_fLV / 10) * 10;
+  const int stage = CXGameUIParams::GetInstPtr()->GetCurrentStage();
+  if (stage > 1000) {
+    const float share = (static_cast<float>(stage - 1000) / 1000 * 0.1f + 0.2f) * 0.5f;
+    base.m_fHP *= std::min(share, 1.0f);
+  }
+  base.m_fBaseAttackAP[0] = power(159, 2500);
+  base.m_fBaseAttackAP[1] = power(160, 7500);
+  LogBase(base, "CXIDObject::ID_BOX103");
+  GetGameUIStage()->m_XBaseLevelIO[base.m_iBaseIndex][0].iLast = 3;
+  base.m_XRenderDESC.m_iFlip = 1;
+  CreateShadow(base, 3 * 1.334f);
+}
+
+}  // namespace
+
+void SetUpBase(CXBox& base) {
+  CXGameUIStage* stage = GetGameUIStage();
+  const bool hasSide = base.m_iBaseIndex >= 0 && base.m_iBaseIndex < kBattleSides;
+  if (base.m_iBoxType != ID_TYPE_BOX_BATTLESHIP || stage == nullptr || !hasSide) return;
+  const Rules rules(base);
+  SetMissionLook(base, rules);
+  if (base.m_iBaseIndex == 0) {
+    stage->SetBaseStatLV();
+    if (base.m_pXObjManager != nullptr) RemoveButtons(base);
+    if (CXGameUIParams::GetInstPtr()->IsBaseMarch()) StartMarch(base);
+  }
+  base.SetBaseGroup();
+  if (base.m_iType == 530) {
+    SetUpSecondBase(base);
+    return;
+  }
+  if (!IsSideBase(base.m_iType)) return;
+  const int type = GetShipType(base);
+  if (type != 1 && type != 2 && base.ResetCreateBase(0)) return;
+  SetLook(base, type, rules);
+  if (IsPlayerBase(base.m_iType)) {
+    SetUpPlayerBase(base, rules);
+  } else {
+    SetUpEnemyBase(base, rules);
+  }
+}

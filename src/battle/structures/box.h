@@ -67,10 +67,9 @@ class CXBox : public CXPlayer {
   void OnMoveAI() override;
   void OnMoveBase() override;
   void OnAttack() override;
-  void OnAttackCollide() override;
   void SetTargetBase() override;
 
-  // base_set_up.cpp, base_march.cpp
+  // Bases; base.h has more. base.cpp, base_march.cpp
   void SetBaseIndex(int index);
   void SetBaseGroup();
   void SetAttackBoxBase(float base, float rate);
@@ -84,6 +83,7 @@ class CXBox : public CXPlayer {
   CXPlayer* SetEnemyRegen(int id);
 
   // mechanic_armour.cpp
+  void OnAttackCollide() override;
   void OnMoveAIMechanic();
   void OnAttackMechanic();
   void SetMechanicAttack01();
@@ -133,13 +133,13 @@ class CXBox : public CXPlayer {
   PVRTVec3 m_vLandDelta{0, 0, 0};
   float m_fBoxSlideSpeed = 0;
   int m_iShakeTick = 0;
-  int m_iShakePower = 10;
   int m_iBoxHitFlash = 0;  // render mode of the hit flash
   int m_iHitFlashTick = 0;
 
   // Work words of the kinds
   float m_fAimAngle = 0;
   int m_iKindTick = 0;
+  int m_iKindStep = 0;  // phase of ice bridges and icicles; an icicle moves while it is not 0
   int m_iKindCount = 0;
   int m_iKindLimit = 0;
   int m_bKindRelease = 0;

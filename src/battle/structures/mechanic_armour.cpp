@@ -12,3 +12,5 @@ void CXBox::SetMechanicAttack02() {}
 void CXBox::SetMechanicAttack03() {}
 
 const BoxRules kMechanicBox;
+
+void CXBox::OnAttackCollide() {}

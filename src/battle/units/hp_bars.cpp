@@ -1,3 +1,5 @@
+#include "battle/units/hp_bars.h"
+
 #include <algorithm>
 #include <cstdint>
 
@@ -12,15 +14,6 @@
 #include "ui/battle/scene.h"
 
 namespace {
-
-// Sheets of the view's bank
-enum BarSheet {
-  kBarFrames = 745,
-  kBarPlayer = 752,
-  kBarEnemy = 753,
-  kBarShield = 757,
-  kBarBuster = 761,
-};
 
 constexpr int kMechanicArmour = 53;
 
@@ -37,30 +30,8 @@ XRenderDESC GetBarDesc(float depth) {
   return desc;
 }
 
-void DrawFrame(const PVRTVec3& pos, float depth, int frame, const PVRTVec3& scale) {
-  XRenderDESC desc = GetBarDesc(depth);
-  desc.iAniCurFrame = frame;
-  CXRender2D::DrawSpriteSDF(GetSheet(kBarFrames), pos, {0, 0, 0}, scale, &desc);
-}
-
 const platform::Texture* GetTexture(const VXSPRITE* sheet) {
   return sheet != nullptr && sheet->pBitmap != nullptr ? sheet->pBitmap->pTexture.get() : nullptr;
-}
-
-// A gauge around a point; it shrinks towards its left end.
-void DrawFill(int sheetID, const PVRTVec3& pos, float depth, const PVRTVec3& scale, float value,
-              float full, int renderMode = 0) {
-  const VXSPRITE* sheet = GetSheet(sheetID);
-  const platform::Texture* texture = GetTexture(sheet);
-  if (texture == nullptr) return;
-  const float w = static_cast<float>(texture->width());
-  const float h = static_cast<float>(texture->height());
-  const float shown = std::min(w, w * std::max(value, 0.0f) / std::max(full, 0.1f));
-  XRenderDESC desc = GetBarDesc(depth - 1);
-  desc.m_pBitmap = sheet->pBitmap;
-  desc.m_iRenderMode = renderMode;
-  CXRender2D::DrawSprite(pos.x - w * scale.x / 2, pos.y - h * scale.y / 2, shown * scale.x,
-                         h * scale.y, 0, 0, shown, h, &desc);
 }
 
 // During attacks the bars of some heroes follow their sheet. Bit n stands for motion 6 + n.
@@ -101,14 +72,10 @@ std::uint8_t GetFollowMotions(int hero) {
 // Some bodies leave the screen for a part of their second attack.
 bool IsHidden(int hero, int motion, int frame) {
   switch (hero) {
-    case 33:
-      return motion == 7 || motion == 8;
-    case 44:
-      return motion == 7 && frame > 8;
-    case 49:
-      return motion == 7 && frame >= 9 && frame <= 16;
-    default:
-      return false;
+    case 33: return motion == 7 || motion == 8;
+    case 44: return motion == 7 && frame > 8;
+    case 49: return motion == 7 && frame >= 9 && frame <= 16;
+    default: return false;
   }
 }
 
@@ -131,13 +98,34 @@ bool IsBarWanted(const CXPlayer& unit, const CXGameUIScene& scene) {
 
 }  // namespace
 
+void DrawBarFrame(const PVRTVec3& pos, float depth, int frame, const PVRTVec3& scale) {
+  XRenderDESC desc = GetBarDesc(depth);
+  desc.iAniCurFrame = frame;
+  CXRender2D::DrawSpriteSDF(GetSheet(kBarFrames), pos, {0, 0, 0}, scale, &desc);
+}
+
+void DrawBarFill(int id, const PVRTVec3& pos, float depth, const PVRTVec3& scale, float value,
+                 float full, int renderMode) {
+  const VXSPRITE* sheet = GetSheet(id);
+  const platform::Texture* texture = GetTexture(sheet);
+  if (texture == nullptr) return;
+  const float w = static_cast<float>(texture->width());
+  const float h = static_cast<float>(texture->height());
+  const float shown = std::min(w, w * std::max(value, 0.0f) / std::max(full, 0.1f));
+  XRenderDESC desc = GetBarDesc(depth - 1);
+  desc.m_pBitmap = sheet->pBitmap;
+  desc.m_iRenderMode = renderMode;
+  CXRender2D::DrawSprite(pos.x - w * scale.x / 2, pos.y - h * scale.y / 2, shown * scale.x,
+                         h * scale.y, 0, 0, shown, h, &desc);
+}
+
 void CXPlayer::OnDrawGameUIPlayer() { OnDrawBossHPBar(); }
 
 void CXPlayer::OnDrawBossHPBar() {
   if (m_iBossID == 0 || m_fHP == 0 || m_fFullHP == 0) return;
   if (CXTransform::IsEpsilonCompare(m_fHP, m_fFullHP)) return;
-  DrawFrame(m_vTransform + PVRTVec3(-38, -120 - m_vCollide.y, 0), m_vTransform.z, 3,
-            PVRTVec3(0.8f));
+  DrawBarFrame(m_vTransform + PVRTVec3(-38, -120 - m_vCollide.y, 0), m_vTransform.z, 3,
+               PVRTVec3(0.8f));
 
   const VXSPRITE* sheet = GetSheet(kBarEnemy);
   const platform::Texture* texture = GetTexture(sheet);
@@ -187,19 +175,19 @@ void CXPlayer::OnDrawPlayerHPBar() {
   const PVRTVec3 pos = m_vTransform + offset;
   const float depth = m_vTransform.z;
   const bool team = m_fTeamBar != 0;
-  DrawFrame(pos + PVRTVec3(0, 12, 0), depth, team ? 10 : 3, team ? scale * 1.2f : scale);
+  DrawBarFrame(pos + PVRTVec3(0, 12, 0), depth, team ? 10 : 3, team ? scale * 1.2f : scale);
 
   const PVRTVec3 fill = pos + PVRTVec3(0, 11, 0);
   if (m_iBusterTime != 0 && m_fBusterHP / 2 < m_fHP) {
     const bool shielded = m_fShieldLifeHP != 0;
-    DrawFill(kBarBuster, fill, depth, scale, shielded ? m_fShieldLifeHP : m_fBusterHP,
-             shielded ? m_fShieldLifeHP : m_fFullHP, 11);
+    DrawBarFill(kBarBuster, fill, depth, scale, shielded ? m_fShieldLifeHP : m_fBusterHP,
+                shielded ? m_fShieldLifeHP : m_fFullHP, 11);
   }
   const bool enemy = armour ? box->m_iBaseGroup == kGroupEnemy : m_iGroup == kGroupEnemy;
   const bool full = m_fShieldFullHP != 0;
-  DrawFill(GetMainSheet(*this, enemy), fill, depth, scale, full ? m_fShieldFullHP : m_fHP,
-           full ? m_fShieldFullHP : m_fFullHP);
+  DrawBarFill(GetMainSheet(*this, enemy), fill, depth, scale, full ? m_fShieldFullHP : m_fHP,
+              full ? m_fShieldFullHP : m_fFullHP);
   if (m_fShieldHP > 0) {
-    DrawFill(kBarShield, fill, depth, scale, m_fShieldHP, m_fShieldFullHP);
+    DrawBarFill(kBarShield, fill, depth, scale, m_fShieldHP, m_fShieldFullHP);
   }
 }

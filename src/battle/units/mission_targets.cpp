@@ -8,6 +8,11 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
+bool IsMissionTarget(const CXPlayer& unit) {
+  const auto& bosses = CXGameUIParams::GetInstPtr()->m_llBattleValues;
+  return std::find(std::begin(bosses), std::end(bosses), &unit) != std::end(bosses);
+}
+
 void LeaveMissionTargets(const CXPlayer& unit) {
   constexpr int kMissionBosses = 8;
   CXGameUIParams& params = *CXGameUIParams::GetInstPtr();

@@ -34,6 +34,7 @@ struct XUnitAttack {
   int m_bGrabAttack = 0;
   int m_bAlwaysCritical = 0;
   float m_fBaseDamageMemory = 0;  // each further hit on a base does less
+  float m_fBaseDamageLoss = 0;    // taken off each of its hits on a base
   int m_bEnableTargetMiss = 0;    // on a shot: 1 may miss once, 2 has missed
 
   int m_iAttackStep = 0;         // pattern counter of bosses

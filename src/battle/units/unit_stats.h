@@ -48,7 +48,8 @@ struct XUnitStats {
   float m_fView = 0;       // sight; the factory may preset it
   float m_fDamagedAP = 0;  // damage bonus of the suit against structures
   float m_fDefenceRate = 0;
-  float m_fShipDamageReduce = 0;  // share of a battle ship's damage that is guarded off
+  float m_fShipDamageReduce = 0;      // share of a battle ship's damage that is guarded off
+  float m_fShipDamageReduceOnce = 0;  // the same for the next such hit only; 0: none
 
   // Values to go back to
   float m_fAGSaved = 0;

@@ -1,0 +1,187 @@
+#include <algorithm>
+
+#include "battle/objects/create_obj.h"
+#include "battle/objects/fx.h"
+#include "battle/objects/obj_manager.h"
+#include "battle/objects/render_camera.h"
+#include "battle/random.h"
+#include "battle/structures/base.h"
+#include "battle/structures/box.h"
+#include "battle/units/mission_targets.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "platform/log.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
+
+namespace {
+
+// How long lightning silences a side's guns and production.
+int GetLightningTicks(const CXBox& base) {
+  constexpr int kLong = 720, kPlain = 630, kPartner = 30, kOwnMission = 180;
+  const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
+  const bool mission = params.m_iStageKind == 3 || params.m_iStageKind == 8;
+  switch (params.m_iGameMode) {
+    case MODE_STAGE:
+      if (mission) return base.m_iBaseGroup == kGroupPlayer ? kOwnMission : kLong;
+      return kPlain;
+    case MODE_VS: return kPlain - kPartner * CountPartners(base.m_iBaseGroup);
+    case MODE_WAVE:
+    case MODE_ZOMBIES: return kLong;
+    case MODE_COLONY:
+    case MODE_SHARK: return mission ? kLong : kPlain;
+    default: return kPlain;
+  }
+}
+
+CXFx* LeaveSpark(const CXBox& base, int sheet, int motion, float width) {
+  CXFx* spark = CXCreateObj::SetFx(602);
+  if (spark == nullptr) return nullptr;
+  const auto within = [](float size) {
+    return static_cast<float>(RandomBelow(static_cast<int>(size)));
+  };
+  const float w = width * base.m_vCollide.x, h = 0.9f * base.m_vCollide.y;
+  spark->Create2D(sheet);
+  spark->SetMotion(motion);
+  spark->m_vScale = {1, 1, 1};
+  spark->m_XRenderDESC.m_iFlip = RandomBelow(2);
+  spark->m_vTransform =
+      base.m_vTransform + PVRTVec3(base.GetRotateY() * (within(w) - w / 2), within(h) - h, -0.1f);
+  spark->m_bReleaseUnits = 1;
+  return spark;
+}
+
+void LeaveGlow(const CXBox& base) {
+  CXFx* spark = LeaveSpark(base, 600, 9, 0.9f);
+  if (spark == nullptr) return;
+  spark->m_XRenderDESC.m_iRenderMode = 3;
+  spark->m_XRenderDESC.m_fAlpha = 255;
+}
+
+// The enemy's second base grows into its place.
+void GrowIn(CXBox& base) {
+  constexpr int kTicks = 100;
+  constexpr float kSize = 2;
+  const bool growing = base.m_iCurTick < kTicks;
+  base.m_iInvincible = growing;
+  base.m_iDuplicateMotion02 = growing && base.m_iCurTick % 2 != 0 ? 3 : 0;
+  if (growing) {
+    base.m_XRenderDESC.m_fAlpha = 255;
+    const float step = static_cast<float>(base.m_iCurTick) * 0.005f;
+    base.m_vScale.x = std::min(base.m_vScale.x + step, kSize);
+    base.m_vScale.y = std::min(base.m_vScale.y + step, kSize);
+  } else {
+    base.m_bEnable = 1;
+    base.m_vScale = PVRTVec3(kSize);
+  }
+  base.m_vScaleBase = base.m_vScale;
+}
+
+// While the player's base marches, the enemy's stays as far ahead as is left to go.
+void KeepAhead(CXBox& base) {
+  const int distance = CXGameUIParams::GetInstPtr()->m_iBaseDistanceShark;
+  const CXBox* own = GetSideBase(0);
+  if (own == nullptr || distance == 0) return;
+  base.m_vTransform.x = own->m_vTransform.x + static_cast<float>(distance);
+  GetGameUIScene()->m_fStageAreaRight = base.m_vTransform.x + base.m_vCollide.x;
+}
+
+void EndMarch() {
+  CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
+  CXGameUIScene& scene = *GetGameUIScene();
+  if (scene.m_iBattleTick == 0 || params.m_iBaseDistanceShark == 0 ||
+      params.m_iBaseMovementShark <= params.m_iBaseLengthShark) {
+    return;
+  }
+  if (params.m_iGameMode == MODE_SHARK) {
+    constexpr int kEnemyBonus = 7;
+    GetSave<CXFileIOGameParamsUint64>()->m_uTotalShark += params.m_iBaseMovementShark;
+    StoreSave<CXFileIOGameParamsUint64>();
+    platform::log("1. XParams->m_iBaseMovementShark, %d", params.m_iBaseMovementShark);
+    if (params.m_iStageKind == 0 && params.m_iMissionParams[1] == kEnemyBonus) {
+      XBattleGAS& gas = scene.m_XBattleGAS[1];
+      gas.fGAS = gas.fGASMax += 3000;
+    }
+  }
+  params.m_iBaseMovementShark = params.m_iBaseDistanceShark = 0;
+}
+
+// Who is still ahead of the player's base pays well.
+bool IsWayFree(const CXBox& base, int kind) {
+  bool free = true;
+  for (CXObj* obj : base.m_pXObjManager->m_listType[kGroupEnemy]) {
+    CXPlayer* unit = obj->AsPlayer();
+    if (unit == nullptr || unit->m_fHP == 0 || unit->m_vTransform.x <= base.m_vTransform.x) {
+      continue;
+    }
+    free = false;
+    unit->m_iDeadReward = std::max(unit->m_iDeadReward, 2);
+    if (kind == 8 && IsMissionTarget(*unit)) unit->m_iDeadReward = 50;
+  }
+  return free;
+}
+
+// A shark stage is won once the march is over and no enemy stands ahead.
+void CheckSharkClear(const CXBox& base) {
+  const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
+  CXGameUIStage* stage = GetGameUIStage();
+  if (GetGameUIScene()->m_iBattleTick == 0 || params.m_iBaseDistanceShark != 0 ||
+      stage == nullptr || stage->m_iStageClearTick != 0 || stage->m_iGameOverTick != 0) {
+    return;
+  }
+  const int kind = params.m_iStageKind;
+  const bool scans = kind == 0 || kind == 8 || kind == 9;
+  const bool clear = kind == 3 || (scans && IsWayFree(base, kind) && kind == 0);
+  if (!clear) return;
+  stage->m_iStageClearTick = 1;
+  CXRenderCamera* camera = base.m_pXCamera;
+  CXPlayer* map = camera != nullptr ? camera->m_pMainCamera[kCameraMap] : nullptr;
+  if (map == nullptr) return;
+  if (camera->m_pTarget != nullptr) map->m_vTransform = camera->m_pTarget->m_vTransform;
+  camera->SetTarget(map);
+}
+
+void CountUp(int& counter) {
+  if (counter != 0) ++counter;
+}
+
+}  // namespace
+
+void CheckBase(CXBox& base) {
+  const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
+  if (GetGameUIScene() == nullptr) return;
+  if (IsEnemyBase(base.m_iType) && params.m_iBattleTeamMode == 0) {
+    for (int* stage : {&base.m_iBaseHP01, &base.m_iBaseHP02, &base.m_iBaseHP03}) CountUp(*stage);
+  }
+  if (base.m_iType == 530) GrowIn(base);
+  if (params.IsBaseMarch() && (base.m_iBaseIndex == 1 || base.m_iBaseIndex == 3)) KeepAhead(base);
+  if (params.m_iGameMode == MODE_SHARK && IsPlayerBase(base.m_iType) && base.m_iBaseIndex == 0) {
+    CheckSharkClear(base);
+  }
+  if (IsEnemyBase(base.m_iType) && params.IsBaseMarch()) EndMarch();
+}
+
+// The two silences of a side's guns and production, started by power-up items, run out here.
+void CXBox::OnCheckFX() {
+  constexpr int kBombTicks = 180;
+  CXGameUIScene* scene = GetGameUIScene();
+  if (scene == nullptr || m_iBaseIndex < 0 || m_iBaseIndex >= kBattleSides) return;
+  XBattleGAS& gas = scene->m_XBattleGAS[m_iBaseIndex];
+  const bool own = m_iBaseIndex == 0;
+  if (gas.iProduceStopTick2 != 0) {
+    const int ticks = GetLightningTicks(*this);
+    scene->m_iWeaponStopLast = ticks;
+    if (own) scene->m_iWeaponStopTime = ticks;
+    LeaveGlow(*this);
+    if (gas.iProduceStopTick2 > 5 && m_iCurTick % 5 == 0) LeaveSpark(*this, 613, 22, 0.6f);
+    if (++gas.iProduceStopTick2 > ticks) {
+      gas.iProduceStopTick2 = 0;
+      if (own) scene->m_iWeaponStopTime = 0;
+    }
+  }
+  if (gas.iProduceStopTick != 0) {
+    LeaveGlow(*this);
+    if (++gas.iProduceStopTick > kBombTicks) gas.iProduceStopTick = 0;
+  }
+}

@@ -1,0 +1,230 @@
+// How bases move: the player's marches to the enemy's in some battles, and a field button sends a
+// battle ship ahead or back.
+
+#include <algorithm>
+
+#include "battle/objects/collide.h"
+#include "battle/objects/obj_manager.h"
+#include "battle/objects/render_camera.h"
+#include "battle/random.h"
+#include "battle/structures/base.h"
+#include "battle/structures/box.h"
+#include "battle/structures/box_kinds.h"
+#include "battle/units/mission_targets.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
+
+namespace {
+
+constexpr int kStartTicks = 39;  // it sets off three times as fast
+constexpr int kWait = 2;         // XMoveState::iKind
+
+// The ship of look 5 walks in steps.
+float GetGait(const CXBox& base) {
+  const int motion = base.m_XRenderDESC.iCurMotion;
+  const bool walks = motion == 2 || motion == 3 || (motion >= 20 && motion <= 23);
+  if (GetShipType(base) != 5 || !walks) return 1;
+  switch (base.m_XRenderDESC.iAniCurFrame) {
+    case 0:
+    case 1:
+    case 6: return 0.01f;
+    case 2:
+    case 5:
+    case 7: return 0.5f;
+    default: return 1;
+  }
+}
+
+void FollowOrder(CXBox& base, float speed) {
+  const float facing = base.GetRotateY(), start = base.m_vStartPos.x;
+  float& x = base.m_vTransform.x;
+  int& order = base.m_bBaseAdvance != 0 ? base.m_bBaseAdvance : base.m_bBaseRetreat;
+  if (order == 0) return;
+  const bool ahead = base.m_bBaseAdvance != 0;
+  base.m_vDelta.x = (ahead ? facing : -facing) * speed;
+  const bool right = base.m_vDelta.x > 0;
+  const float end = ahead ? start + (right ? base.m_fAdvanceRange : -base.m_fAdvanceRange) : start;
+  if (right ? x <= end : x >= end) return;
+  order = 0;
+  base.m_vDelta.x = 0;
+  x = end;
+}
+
+struct Body {
+  float x = 0, y = 0, w = 0, h = 0;
+};
+
+bool Overlap(const Body& a, const Body& b) {
+  return CXCollide::IsRect2D(a.x, a.y, a.w, a.h, b.x, b.y, b.w, b.h);
+}
+
+class March {
+ public:
+  March(CXBox& base, bool crushes)
+      : m_base(base),
+        m_params(*CXGameUIParams::GetInstPtr()),
+        m_iKind(m_params.m_iStageKind),
+        m_bCrushes(crushes) {}
+
+  // Looks for what stands in the way; tells the battle when the base has come to its goal.
+  void Scan() {
+    const CXPlayer* nearest = nullptr;
+    for (CXObj* obj : m_base.m_pXObjManager->m_listType[kGroupEnemy]) {
+      CXPlayer* unit = obj->AsPlayer();
+      if (!IsInPlay(unit) || (m_iKind == 3 && !m_bCrushes) || unit->m_bDamageEnable == 0 ||
+          unit->m_bBodyCollide == 0 || unit->m_vTransform.x < m_base.m_vTransform.x) {
+        continue;
+      }
+      if (nearest == nullptr || unit->m_vTransform.x < nearest->m_vTransform.x ||
+          nearest->m_fHP == 0) {
+        nearest = unit;
+        MeetUnit(*unit);
+      }
+    }
+    for (CXObj* obj : m_base.m_pXObjManager->m_listType[kGroupBox]) {
+      CXBox* box = obj->AsBox();
+      const bool onlyActive = m_iKind == 0 || m_iKind == 3;
+      if (box == &m_base || !IsInPlay(box) || box->m_iBoxType == ID_TYPE_BOX_MECHANIC ||
+          (onlyActive && box->m_bDamageEnable == 0)) {
+        continue;
+      }
+      MeetBox(*box);
+    }
+  }
+
+ private:
+  static constexpr float kGoalAhead = 750, kReach = 690;
+
+  static bool IsInPlay(const CXPlayer* unit) {
+    return unit != nullptr && !unit->IsDeactive() && unit->m_fHP != 0;
+  }
+
+  bool Blocks(CXPlayer& other, float ahead) const {
+    Body a, b;
+    CXPlayer::SetAttackCollideBody(&other, &m_base, a.x, a.y, a.w, a.h, b.x, b.y, b.w, b.h);
+    const bool touches = Overlap(a, b);
+    a.x -= ahead;
+    b.x += kReach;
+    return touches || Overlap(a, b) || a.x < b.x;
+  }
+
+  bool IsInFront(const CXPlayer& other) const {
+    const float way = other.m_vTransform.x - m_base.m_vTransform.x;
+    return m_base.m_vDelta.x == 0 || m_base.m_vDelta.x * way > 0;
+  }
+
+  void MeetUnit(CXPlayer& unit) {
+    if (m_bCrushes) {
+      Body a, b;
+      CXPlayer::SetAttackCollideBody(&unit, &m_base, a.x, a.y, a.w, a.h, b.x, b.y, b.w, b.h);
+      if (!Overlap(a, b)) return;
+      unit.m_fHP = 0;
+      unit.OnMotionDead(&m_base, 0);
+      return;
+    }
+    const bool goal = m_iKind == 8 && IsMissionTarget(unit);
+    if (!Blocks(unit, goal ? kGoalAhead : 0)) return;
+    m_base.m_bMoveBlocked = 1;
+    if (goal && IsInFront(unit)) m_params.m_iBaseAdvanceShark = 1;
+  }
+
+  void MeetBox(CXBox& box) {
+    const bool goal = box.m_iBoxType == ID_TYPE_BOX_BATTLESHIP && IsEnemyBase(box.m_iType);
+    if (!Blocks(box, goal ? kGoalAhead : 0)) return;
+    m_base.m_bMoveBlocked = 1;
+    if (goal && IsInFront(box) && m_params.m_iBaseAdvanceShark == 0) Arrive(box);
+  }
+
+  void Arrive(const CXBox& goal) {
+    if ((m_iKind == 0 || m_iKind == 3) && (goal.m_bEnable == 0 || goal.m_bDamageEnable == 0)) {
+      return;
+    }
+    if (m_iKind == 9 || m_iKind == 10) {
+      for (int side : {1, 3, 5}) {
+        if (CXBox* base = GetSideBase(side)) base->m_bEnable = base->m_bDamageEnable = 1;
+      }
+    }
+    CXBox* enemy = GetSideBase(1);
+    if (m_params.m_iGameMode == MODE_STAGE && enemy != nullptr && m_base.m_pXCamera != nullptr) {
+      m_base.m_pXCamera->SetTarget(enemy);
+    }
+    m_params.m_iBaseAdvanceShark = 1;
+  }
+
+  CXBox& m_base;
+  CXGameUIParams& m_params;
+  int m_iKind;
+  bool m_bCrushes;
+};
+
+bool IsEnding(const CXGameUIStage& stage) {
+  return stage.m_iGameOverTick != 0 || stage.m_iStageClearTick != 0;
+}
+
+bool IsAttacking(int motion) {
+  return (motion >= 6 && motion <= 11) || (motion >= 14 && motion <= 19);
+}
+
+void WaitWhileBlocked(CXBox& base) {
+  XMoveState& order = base.m_XMoveState;
+  if (base.m_bMoveBlocked != 0 && base.m_bControl == 0) {
+    if (order.iCount == 0) {
+      order.iKind = kWait;
+      order.iCount = 1;
+      order.iLength = 10 + RandomBelow(20);
+    }
+    base.m_vDelta.x = 0;
+  }
+  if (order.iKind == kWait && order.iCount != 0) base.m_vDelta.x = 0;
+}
+
+}  // namespace
+
+void MoveBase(CXBox& base) {
+  constexpr float kRise = 3;
+  const float speed = base.m_fMoveSpeed * GetGait(base);
+  base.m_vDelta.x = 0;
+  base.OnMoveBaseTarget(speed);
+  FollowOrder(base, speed);
+  const bool rises = base.m_bFly != 0 && base.m_vTransform.y >= kFloorLine - base.m_fFlyHeight;
+  base.m_vDelta.y = rises ? -kRise : 0;
+}
+
+void CXBox::OnMoveBaseTarget(float speed) {
+  CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
+  const CXGameUIScene* scene = GetGameUIScene();
+  const CXGameUIStage* stage = GetGameUIStage();
+  if (!params.IsBaseMarch() || scene == nullptr || stage == nullptr || m_iBaseIndex != 0 ||
+      scene->m_iBattleTick == 0 || m_pXObjManager == nullptr) {
+    return;
+  }
+  const bool cleared = stage->m_iStageClearTick != 0;
+  const int kind = params.m_iGameMode == MODE_STAGE ? 0 : params.m_iStageKind;
+  if (kind == 0 || kind == 3) {
+    if (stage->m_iGameOverTick != 0) return;
+    if (kind == 3) speed = std::max(speed, 5.0f);
+    if (cleared) speed *= 2;
+    if (kind == 3 && cleared) m_iShakeTick = 0;
+    if (kind == 3 && m_iShakeTick != 0) speed *= 0.025f;
+  } else if (IsEnding(*stage) || params.m_iBaseAdvanceShark != 0) {
+    return;
+  }
+  if (m_ppTarget[ID_TARGET_TARGET] == nullptr) {
+    SetTargetBase();
+    return;
+  }
+
+  if (scene->m_iBattleTick <= kStartTicks) speed *= 3;
+  m_vDelta.x = IsAttacking(m_XRenderDESC.iCurMotion) ? 0 : GetRotateY() * speed;
+  m_bMoveBlocked = 0;
+  March(*this, kind == 3 && cleared).Scan();
+  WaitWhileBlocked(*this);
+  const bool tutorial = CXGameUISingletons::GetInstPtr()->m_iTutorial != 0;
+  if (m_vDelta.x != 0 && !IsEnding(*stage) && scene->m_iBattleTick > kStartTicks && !tutorial &&
+      m_iCurTick % 5 == 0) {
+    ++params.m_iBaseMovementShark;
+  }
+}

@@ -1,0 +1,103 @@
+#include "battle/structures/box_remains.h"
+
+#include <algorithm>
+
+#include "battle/objects/create_obj.h"
+#include "battle/objects/fx.h"
+#include "battle/random.h"
+#include "battle/structures/box.h"
+#include "battle/structures/box_kinds.h"
+#include "battle/units/attack_damage.h"
+
+namespace {
+
+constexpr int kFx = 602;
+constexpr int kDebrisSheet = 620;
+constexpr int kDropGold = 48;
+
+float RandomWithin(float size) { return static_cast<float>(RandomBelow(static_cast<int>(size))); }
+
+void SetDebrisLook(CXFx& piece, const CXBox& box) {
+  if (box.m_iBoxType != ID_TYPE_BOX_THROWCRATE) {
+    piece.Create2D(kDebrisSheet);
+    piece.SetMotion(RandomBelow(3));
+    return;
+  }
+  piece.Create2D(box.m_pXSprite);
+  piece.SetMotion(3);
+  piece.m_XRenderDESC.iAniCurFrame = RandomBelow(piece.m_iFrameCount);
+  piece.m_bAnimation = 0;
+}
+
+// Turns about one axis while it flies.
+void SpinPiece(CXFx& piece) {
+  PVRTVec3& spin = piece.m_vRotateSpeed;
+  const bool flat = RandomBelow(100) < 30;
+  (flat ? spin.z : RandomBelow(100) < 50 ? spin.x : spin.y) = static_cast<float>(RandomBelow(50));
+}
+
+PVRTVec3 GetRandomPlace(const CXBox& box) {
+  const PVRTVec3& size = box.m_vCollide;
+  return box.m_vTransform +
+         PVRTVec3(RandomWithin(size.x) - size.x / 2, RandomWithin(size.y) - size.y / 2, 0);
+}
+
+}  // namespace
+
+CXFx* LeaveFx(const CXBox& box, int motion, float depth) {
+  CXFx* fx = CXCreateObj::SetFx(kFx);
+  if (fx == nullptr) return nullptr;
+  fx->Create2D(box.m_pXSprite);
+  fx->SetMotion(motion);
+  fx->m_vScale = box.m_vScale;
+  fx->m_vCollide = box.m_vCollide;
+  fx->m_vTransform = box.m_vTransform + PVRTVec3(0, 0, depth);
+  fx->m_XRenderDESC.m_iFlip = box.m_XRenderDESC.m_iFlip;
+  return fx;
+}
+
+CXFx* LeaveWreck(const CXBox& box, int motion, float depth) {
+  CXFx* wreck = LeaveFx(box, motion, depth);
+  if (wreck == nullptr) return nullptr;
+  wreck->m_bDeleteAnimationEnd = 0;
+  wreck->m_bAnimation = 0;
+  return wreck;
+}
+
+void ScatterDebris(const CXBox& box, const XDebris& debris) {
+  for (int i = 0; i < debris.iCount; ++i) {
+    CXFx* piece = CXCreateObj::SetFx(kFx);
+    if (piece == nullptr) return;
+    SetDebrisLook(*piece, box);
+    piece->m_vTransform = debris.pPlace != nullptr ? *debris.pPlace : GetRandomPlace(box);
+    piece->m_vTransform.z = box.m_vTransform.z - 0.15f;
+    piece->m_vScale = PVRTVec3(debris.fScale + 0.003f * static_cast<float>(RandomBelow(100)));
+    piece->m_XRenderDESC.m_iFlip = RandomBelow(2);
+    piece->m_vDelta.x = debris.fFan * static_cast<float>(2 * i - debris.iCount + 1) +
+                        static_cast<float>(RandomBelow(6) - 3) + 0.1f * box.m_vDelta.x;
+    piece->m_fJumpUp = static_cast<float>(RandomBelow(10) + 2);
+    piece->m_vJumpStep.y = static_cast<float>(debris.iHeight + RandomBelow(debris.iHeightSpread));
+    piece->m_vSpeed.y = static_cast<float>(debris.iSpeed + RandomBelow(debris.iSpeedSpread));
+    piece->m_bDamageEnable = 1;
+    piece->m_bHoldLastFrame = 1;
+    piece->m_bDeleteAnimationEnd = 0;
+    piece->m_bJumpCountEnable = 1;
+    piece->m_iJumpCountMax = 2;
+    SpinPiece(*piece);
+  }
+}
+
+void DropItems(CXBox& box, int creation, int count) {
+  for (int i = 0; i < count; ++i) {
+    XAttackDamage record;
+    record.m_iParam = 1;
+    box.OnCreateID(creation, &record);
+  }
+}
+
+void DropRewards(CXBox& box) {
+  if (box.m_iBoxParam == kGroupEnemy || box.m_iHitGroup == kGroupEnemyShoot) return;
+  DropItems(box, kDropGold, std::clamp(static_cast<int>(box.m_fFullHP / 200), 1, 30));
+  const PVRTVec3& size = box.m_vCollide;
+  box.CreateScore(box.m_pDestroyer, -size.x / 2, -size.y / 2, size.x, size.y);
+}
