@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "app/game_in_buy.h"
 #include "app/system_basic.h"
 #include "app/systems.h"
 #include "data/file_io.h"
@@ -19,6 +20,7 @@
 class BattleHub {
  public:
   BattleHub() {
+    CXPoweredBy::Create<CXGameInBuy>();
     CXSystemBasic* basic = CXPoweredBy::Create<CXSystemBasic>();
     for (int kind = 1; kind <= 3; ++kind) basic->Create(kind);
     params = CXPoweredBy::Create<CXGameUIParams>();
@@ -34,6 +36,7 @@ class BattleHub {
     CXPoweredBy::Release<CXGameUISingletons>();
     CXPoweredBy::Release<CXGameUIParams>();
     CXPoweredBy::Release<CXSystemBasic>();
+    CXPoweredBy::Release<CXGameInBuy>();
   }
 
   HiddenGame game;
