@@ -361,12 +361,13 @@ void CXRenderCamera::ClearReleased() {
     if (isReleased(slot)) slot = nullptr;
   }
   if (isReleased(m_pSaved)) ResetCamSaved();
-  if (!isReleased(m_pTarget)) return;
+  if (isReleased(m_pTarget)) FollowMap();
+}
 
-  const PVRTVec3 pos = m_pTarget->m_vTransform;
-  m_pTarget = m_pMainCamera[kCameraMap];
+void CXRenderCamera::FollowMap() {
+  CXPlayer* map = m_pMainCamera[kCameraMap];
+  if (m_pTarget && map) map->m_vTransform = m_pTarget->m_vTransform;
+  m_pTarget = map;
   ResetCamZoom();
-  if (!m_pTarget) return;
-  m_pTarget->m_vTransform = pos;
-  OnMoveCamera();
+  if (map) OnMoveCamera();
 }

@@ -30,6 +30,8 @@ class CXRenderCamera {
   void SetCamShake(int ticks, const PVRTVec3& amplitude);
   void SetDeviceVibrate(float seconds);
   bool GetCameraGroup(int group) const;
+  // Leaves its target and goes on from the same place with the map's own camera.
+  void FollowMap();
   // Forgets objects that are about to be deleted; without its target it follows the map camera.
   void ClearReleased();
   void AddWorld() { m_vWorld += m_vWorldOffset; }

@@ -306,16 +306,6 @@ void RiseFromGround(CXPlayer& unit) {
   unit.SetMotion(queued != 0 ? queued : kGetUp);
 }
 
-void EndBuster(CXPlayer& unit) {
-  if (unit.m_iBusterTime == 0) return;
-  unit.m_iBusterTime = 0;
-  unit.m_fAnimationSpeed = unit.m_fAnimationSpeedSaved;
-  if (unit.m_fMoveSpeedBase != 0) unit.m_fMoveSpeedSaved = unit.m_fMoveSpeedBase;
-  if (unit.m_fMoveSpeedSaved != 0) unit.m_fMoveSpeed = unit.m_fMoveSpeedSaved;
-  unit.m_bFieldDamaged = 0;
-  if (unit.IsResetAPRate(unit.m_iBusterTime)) unit.m_fAPRate = 0;
-}
-
 void Die(CXPlayer& unit) {
   if (unit.m_iStampTick != 0 || unit.OnSetGameStageClear()) return;
   unit.m_iStampTick = unit.m_iCurTick;
@@ -406,7 +396,7 @@ void LieOnGround(CXPlayer& unit) {
     return;
   }
   unit.m_iFxBackground = 0;
-  EndBuster(unit);
+  unit.EndBuster();
   if (unit.m_iDarkenTick == 0) {
     Die(unit);
   } else {
@@ -537,4 +527,14 @@ void CXPlayer::OnAnimationPlayer() {
   } else if (attacks) {
     m_bAttackRectActive = 1;
   }
+}
+
+void CXPlayer::EndBuster() {
+  if (m_iBusterTime == 0) return;
+  m_iBusterTime = 0;
+  m_fAnimationSpeed = m_fAnimationSpeedSaved;
+  if (m_fMoveSpeedBase != 0) m_fMoveSpeedSaved = m_fMoveSpeedBase;
+  if (m_fMoveSpeedSaved != 0) m_fMoveSpeed = m_fMoveSpeedSaved;
+  m_bFieldDamaged = 0;
+  if (IsResetAPRate(m_iBusterTime)) m_fAPRate = 0;
 }

@@ -119,6 +119,7 @@ class CXPlayer : public CXObj,
   void SetAnimationEndFrame();
   bool IsAttackJumpDownCount();
   void SetAttackMoveDown();
+  void EndBuster();  // motion_end.cpp
 
   // motion_class.cpp: what the motion (-1: the current one) is
   bool IsGroupPlayer() const { return m_iGroup == kGroupEnemy || m_iGroup == kGroupPlayer; }

@@ -8,16 +8,8 @@
 
 namespace {
 
-// The player's hero leaves: the camera goes on from the same place with the map's own camera.
 void ReleaseCamera(const CXPlayer& unit, CXRenderCamera& camera) {
-  if (camera.m_pMainCamera[kCameraHero] == &unit) {
-    if (CXPlayer* map = camera.m_pMainCamera[kCameraMap]) {
-      if (camera.m_pTarget != nullptr) map->m_vTransform = camera.m_pTarget->m_vTransform;
-      camera.m_pTarget = map;
-    }
-    camera.ResetCamZoom();
-    camera.OnMoveCamera();
-  }
+  if (camera.m_pMainCamera[kCameraHero] == &unit) camera.FollowMap();
   if (unit.m_iGroup == kGroupPlayer && camera.m_pSaved == &unit) camera.ResetCamSaved();
 }
 

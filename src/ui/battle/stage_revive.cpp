@@ -13,6 +13,7 @@
 #include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"
 #include "battle/structures/box.h"
+#include "battle/units/hits/knock_back.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/object_names.h"
@@ -32,7 +33,6 @@ namespace {
 constexpr int kContinueAdWait = 1800;
 constexpr int kRebirthLock = 300;
 constexpr int kIceTicks = 450;
-constexpr int kIceSheet = 528, kIceMotion = 42;
 
 CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
 
@@ -55,21 +55,6 @@ bool IsPressed(CXButton& state, const StageButton& button) {
                             {1, 1, 1}, box);
   return GetMouse()->IsButton(&state, {button.pos.x + box.x, button.pos.y + box.y}, {box.z, box.w},
                               1, 0) == 1;
-}
-
-void FreezeUnit(CXPlayer& unit) {
-  CXFx* ice = CXCreateObj::SetFx(602);
-  if (ice == nullptr) return;
-  ice->Create2D(GetGameUIScene()->SetLoadSpriteBattleShip(kIceSheet));
-  ice->SetMotion(kIceMotion);
-  ice->m_vTransform = unit.m_vTransform;
-  ice->m_vScale = unit.m_vScale * 0.9f;
-  ice->m_XRenderDESC.m_iRenderMode = 3;
-  ice->m_XRenderDESC.m_fAlpha = 127.5f;
-  ice->m_iDeleteTick = kIceTicks;
-  ice->m_ppTarget[ID_TARGET_LINK] = &unit;
-  ice->m_vLinkOffset = {0, -unit.m_vCollide.y / 2, -0.15f};
-  ice->SetName("Fx-ID_SPRITE_FX_PARTICLE12-ICED");
 }
 
 }  // namespace
@@ -133,7 +118,8 @@ void CXGameUIStage::SetRebirthPlayer() {
   OnSetEnemiesDead();
   CXObjManager& field = *GetObjManager();
   for (CXObj* obj : field.m_listType[kGroupEnemy])
-    if (CXPlayer* unit = obj->AsPlayer(); unit != nullptr && unit->m_fHP > 0) FreezeUnit(*unit);
+    if (CXPlayer* unit = obj->AsPlayer(); unit != nullptr && unit->m_fHP > 0)
+      EncaseInIce(*unit, kIceTicks);
   RebuildBase();
 
   CXGameUIScene& scene = *GetGameUIScene();

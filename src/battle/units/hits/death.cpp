@@ -1,3 +1,243 @@
-#include "battle/units/player.h"
+// What follows when a unit's HP are gone: how the body falls, whether it rises again, what it pays.
+// The body stays until its motion has ended; only beams and missiles go at once.
 
-void CXPlayer::OnMotionDead(CXObj* /*killer*/, int /*message*/) {}
+#include "battle/units/hits/death.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/surface.h"
+#include "battle/objects/create_obj.h"
+#include "battle/objects/fx.h"
+#include "battle/objects/render_camera.h"
+#include "battle/random.h"
+#include "battle/structures/shoot.h"
+#include "battle/units/attack_damage.h"
+#include "battle/units/hits/infection.h"
+#include "battle/units/hits/knock_back.h"
+#include "battle/units/player.h"
+#include "battle/units/unit_costume.h"
+#include "data/file_io.h"
+#include "platform/clock.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
+
+namespace {
+
+constexpr int kBeam = 3;  // move state of a unit that is a shot rather than a body
+
+void AddScore(float points) {
+  if (CXGameUIStage* stage = GetGameUIStage()) stage->m_XGameResult.fKillScore += points;
+}
+
+void LeaveBody(CXPlayer& unit) {
+  if (CXFx* body = CXCreateObj::SetFx(602)) {
+    body->Create2D(unit.m_pXSprite);
+    body->SetMotion(1);
+    body->m_vTransform = unit.m_vTransform;
+    body->m_vScale = unit.m_vScale;
+    body->m_XRenderDESC.m_iFlip = unit.m_XRenderDESC.m_iFlip;
+    body->m_vDelta = {0, 10, 0};
+    body->SetName("FX-ID_ENEMYTYPE_BODY");
+    body->m_bDeleteAnimationEnd = 0;
+    body->m_iDeleteTick = 30;
+  }
+  if (CXPlayer* burst = unit.OnCreateID(35)) burst->SetMotion(18);
+  unit.OnSendMessage(kMessageRelease, &unit);
+}
+
+void EndBoss(CXPlayer& unit) {
+  AddScore(100);
+  unit.m_bJumpEnable = unit.m_bTurnEnable = 1;
+  CXPlayer* hero = unit.m_pXCamera != nullptr ? unit.m_pXCamera->m_pTarget : nullptr;
+  if (hero != nullptr && hero->m_bControlHero != 0) hero->m_iInvincible = 1;
+  if (CXGameUIStage* stage = GetGameUIStage()) stage->OnSetEnemiesDead();
+}
+
+void EndByState(CXPlayer& unit) {
+  switch (unit.m_iMoveState) {
+    case kBeam:
+      unit.SetPlayWave(2, -1, 0, 1);
+      LeaveBody(unit);
+      break;
+    case 5: unit.SetPlayWave(2, -1, 0, 1); break;
+    case 6:
+    case 9:
+    case 10: AddScore(40); break;
+    case 7: unit.m_ppTarget[ID_TARGET_OWNER] = nullptr; break;
+    case 11:
+    case 12: EndBoss(unit); break;
+    default: break;
+  }
+}
+
+void StopFighting(CXPlayer& unit) {
+  unit.m_fHP = 0;
+  unit.m_bDamageEnable = 0;
+  unit.m_bDeadStop = 0;
+  unit.m_vAccel = {0, 0, 0};
+  unit.m_iFxBackground = 0;
+  if (unit.m_iBusterTime != 0) {
+    unit.EndBuster();
+    unit.m_fAPRate = 0;
+  }
+  if (unit.IsGroupPlayer()) unit.m_bAnimation = 1;
+}
+
+// A field effect lets the body go on the way it was flying, slowly.
+void DriftOn(CXPlayer& unit) {
+  unit.m_vDelta = {0, 0, 0};
+  XMotionDamage& reaction = unit.m_XMotionDamage;
+  float speed = reaction.vDelta.x * 0.2f;
+  if (speed != 0 && std::fabs(speed) < 2) speed = std::copysign(2.0f, speed);
+  if (speed != 0) reaction.vDelta = {unit.GetWeight(speed), 0, 0};
+  reaction.vAccel = reaction.vLimit = {0, 0, 0};
+  reaction.iTick = 1;
+  if (reaction.bKnockAway == 0) reaction.iTickMax = static_cast<int>(unit.GetWeightHit(20));
+  StartJump(unit, unit.GetWeightJump(50), unit.GetWeight(10));
+}
+
+bool WearsCostume(const CXPlayer& unit) {
+  const CXGameUIScene* scene = GetGameUIScene();
+  const bool off = unit.m_iSideIndex == 0 && scene != nullptr && scene->m_bCostumeOff != 0;
+  return !off && GetFileIO() != nullptr && GetWornCostume(unit) != 0;
+}
+
+XDeath Examine(CXPlayer& unit, CXPlayer& killer) {
+  CXShoot* shot = killer.IsGroupShoot() ? killer.AsShoot() : nullptr;
+  CXPlayer* owner = shot != nullptr ? shot->m_ppTarget[ID_TARGET_SHOOTER] : nullptr;
+  XDeath death{unit,
+               killer,
+               shot,
+               owner,
+               owner != nullptr ? owner->m_iType : killer.m_iType,
+               owner != nullptr ? shot->m_iOwnerMotion : killer.m_XRenderDESC.iCurMotion,
+               killer.m_XRenderDESC.iAniCurFrame,
+               -unit.GetRotateY()};
+  // One kind sometimes kills for good.
+  constexpr int kBug10 = 734;
+  const CXPlayer* source = death.GetSource();
+  if (source != nullptr && source->m_iType == kBug10 && CXSurface::IsRandom(100, 30) &&
+      unit.m_bSuitsZombieMode == 1) {
+    unit.m_bSuitsZombieMode = unit.m_iZombieGrade = 0;
+  }
+  death.bWhole = unit.m_iZombieGrade != 0 || WearsCostume(unit);
+  return death;
+}
+
+void EndSuits(CXPlayer& unit) {
+  if (unit.m_bInvincibleSuitsEquip == 1) {
+    unit.m_bInvincibleSuitsEquip = unit.m_iSuitsInvincible = unit.m_iInvincibleSuitsTime = 0;
+  }
+  if (unit.m_iSuitsAlphaState == 1) {
+    unit.m_iSuitsAlphaState = unit.m_iSuitsShadow = unit.m_iShadowSuitsTime = 0;
+    unit.m_iDuplicateMotion01 = unit.m_iDuplicateMotion02 = 0;
+  }
+}
+
+// The unit will rise where it lies.
+void PrepareRising(CXPlayer& unit) {
+  ++unit.m_iDeathCount;
+  --unit.m_iZombieGrade;
+  if (unit.m_iDarkenTick != 0) return;
+  unit.m_iDarkenTick = 1;
+  unit.m_iRebirthTime = (unit.m_bSuitsZombieMode == 1 ? 120 : 100) + RandomBelow(50);
+  if (unit.m_iHulkState == 2) {
+    unit.m_iHulkTick = unit.m_iCurTick;
+    unit.m_iHulkState = 3;
+  }
+  CXRenderCamera* camera = unit.m_pXCamera;
+  if (camera != nullptr && camera->m_pTarget == &unit) camera->FollowMap();
+}
+
+void DieByDefault(const XDeath& death) {
+  CXPlayer& unit = death.Unit;
+  const int infected = GetInfectedGroup(death.Killer.GetNameID());
+  if (infected == unit.m_iGroup && !IsInfected(unit)) Infect(unit);
+  if (unit.m_iZombieGrade != 0) {
+    PrepareRising(unit);
+  } else {
+    unit.SetXParts();
+  }
+  const bool far = CXSurface::IsRandom(100, 60), first = CXSurface::IsRandom(100, 50);
+  unit.SetMotion(far ? (first ? 15 : 16) : (first ? 17 : 19));
+  unit.m_bTurnLock = 1;
+  LaunchBody(unit, death.fDir, true);
+}
+
+void ThrowHeavyBody(CXPlayer& unit, float dir) {
+  if (unit.m_iMoveState != 5 && unit.m_iMoveState != 6) return;
+  XMotionDamage& reaction = unit.m_XMotionDamage;
+  reaction.vAccel = {unit.GetWeight(1) * dir, 0, 0};
+  reaction.vDelta = {unit.GetWeight(unit.m_iMoveState == 5 ? 20.0f : 1.0f) * dir, 0, 0};
+  unit.m_vJumpStep.y = unit.GetWeightJump(50);
+  unit.m_vSpeed.y = unit.GetWeight(0.5f);
+}
+
+void DropObject(CXPlayer& unit) {
+  if (unit.m_XObjectState.iID < 0) return;
+  XAttackDamage record;
+  record.m_fAP = 0.2f * unit.m_XObjectState.fHP;
+  record.m_iParam = 12;
+  unit.OnCreateID(45, &record);
+}
+
+void Burst(CXPlayer& unit) {
+  const auto scatter = [] { return std::fmod(static_cast<float>(platform::random()), 6.0f) - 3; };
+  for (int pass = 0; pass < 5; ++pass) {
+    for (int id : {26, 27}) {
+      CXPlayer* fx = unit.OnCreateID(id);
+      if (fx == nullptr) continue;
+      fx->m_vTransform += PVRTVec3(scatter(), scatter(), 0);
+      fx->m_vLinkOffset += PVRTVec3(scatter(), scatter(), 0);
+      fx->SetName("Fx-ID_CREATE_FX_PARTICLE16-10");
+    }
+  }
+  XAttackDamage record;
+  unit.OnCreateID(25, &record);
+  unit.OnCreateID(28 + RandomBelow(3), &record);
+}
+
+}  // namespace
+
+void LaunchBody(CXPlayer& unit, float dir, bool limited) {
+  XMotionDamage& reaction = unit.m_XMotionDamage;
+  reaction.vAccel = {unit.GetWeight(1) * dir, 0, 0};
+  reaction.vDelta = {unit.GetWeight(10) * dir, 0, 0};
+  reaction.vLimit = {0, 0, limited ? 1.0f : 0.0f};
+  reaction.iTick = 1;
+  reaction.iTickMax = static_cast<int>(unit.GetWeightHit(30));
+  StartJump(unit, unit.GetWeightJump(20), unit.GetWeight(15));
+}
+
+void CXPlayer::OnMotionDead(CXObj* obj, int message) {
+  constexpr int kLying = 38, kLyingFlat = 42;
+  CXPlayer* killer = obj != nullptr ? obj->AsPlayer() : nullptr;
+  if (killer == nullptr) killer = this;
+  EndByState(*this);
+  StopFighting(*this);
+
+  const int motion = m_XRenderDESC.iCurMotion;
+  if (message == kMessageField && (motion == kLying || motion == kLyingFlat)) {
+    DriftOn(*this);
+  } else if (motion == kLyingFlat) {
+    SetMotion(206);
+    m_bTurnLock = 1;
+    LaunchBody(*this, -GetRotateY(), true);
+  }
+
+  XDeath death = Examine(*this, *killer);
+  SetCreatePilotID();
+  DieByKiller(death);
+  EndSuits(*this);
+  if (!death.bHandled) DieByDefault(death);
+  ThrowHeavyBody(*this, death.fDir);
+  if (m_bHitResist != 0) {
+    m_XMotionDamage = {};
+    m_fJumpUp = m_fJumpDown = 0;
+  }
+  PayForDeath(death);
+  DropObject(*this);
+  if (m_iMoveState != kBeam) Burst(*this);
+}
