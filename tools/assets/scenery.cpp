@@ -55,12 +55,20 @@ class Dice {
   unsigned state_;
 };
 
+// With `below`, the plain last rows of the picture go on that much further down.
 void save(const std::filesystem::path& folder, const std::string& name, const Picture& picture,
-          int above) {
+          int above, int below = 0) {
+  constexpr int strip = 50;
   picture.save(folder / (name + ".png"));
+  int bottom = picture.height() - above;
   Frame frame;
-  frame.hit = {0, -above, tile, picture.height() - above};
+  frame.hit = {0, -above, tile, bottom};
   frame.modules = {{{0, 0, tile, picture.height()}, 0, -above}};
+  if (below > 0) {
+    Module ground{{0, picture.height() - strip, tile, picture.height()}, 0, bottom - 1};
+    ground.growY = 100 * below / strip - 100;
+    frame.modules.push_back(ground);
+  }
   writeSheet(folder / (name + ".sdf"),
              {width, picture.height(), {{300, {frame}}, {300, {frame}}}});
 }
@@ -141,9 +149,9 @@ void Scenery::write(const std::filesystem::path& folder, Jobs& jobs) const {
     char name[32];
     std::snprintf(name, sizeof name, "backgnd%02d_", set.whole(1));
     std::string start = name;
-    jobs.add([=, this, &set] { save(folder, start + "01", far(set, 0), farAbove); });
+    jobs.add([=, this, &set] { save(folder, start + "01", far(set, 0), farAbove, 300); });
     jobs.add([=, this, &set] { save(folder, start + "02", near(set, 0), nearAbove); });
-    jobs.add([=, this, &set] { save(folder, start + "03", far(set, 1), farAbove); });
+    jobs.add([=, this, &set] { save(folder, start + "03", far(set, 1), farAbove, 300); });
     jobs.add([=, this, &set] { save(folder, start + "04", near(set, 1), nearAbove); });
     jobs.add([=, this, &set] { save(folder, start + "05", front(set), frontAbove); });
   }
