@@ -95,7 +95,7 @@ void DriftOn(CXPlayer& unit) {
   reaction.vAccel = reaction.vLimit = {0, 0, 0};
   reaction.iTick = 1;
   if (reaction.bKnockAway == 0) reaction.iTickMax = static_cast<int>(unit.GetWeightHit(20));
-  StartJump(unit, unit.GetWeightJump(50), unit.GetWeight(10));
+  Lift(unit, unit.GetWeightJump(50), unit.GetWeight(10));
 }
 
 bool WearsCostume(const CXPlayer& unit) {
@@ -208,7 +208,7 @@ void LaunchBody(CXPlayer& unit, float dir, bool limited) {
   reaction.vLimit = {0, 0, limited ? 1.0f : 0.0f};
   reaction.iTick = 1;
   reaction.iTickMax = static_cast<int>(unit.GetWeightHit(30));
-  StartJump(unit, unit.GetWeightJump(20), unit.GetWeight(15));
+  Lift(unit, unit.GetWeightJump(20), unit.GetWeight(15));
 }
 
 void CXPlayer::OnMotionDead(CXObj* obj, int message) {

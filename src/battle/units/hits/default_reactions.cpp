@@ -42,7 +42,7 @@ void React(const XBlow& blow, XKnock knock, int lastHit) {
   Throw(blow, knock);
   blow.Unit.m_iLastHitMotion = lastHit;
   if (rise != 0) {
-    StartJump(blow.Unit, rise, blow.Unit.GetWeight(knock.fForward));
+    Lift(blow.Unit, rise, blow.Unit.GetWeight(knock.fForward));
   } else {
     blow.Unit.ResetDamagedParams();
   }

@@ -24,7 +24,7 @@ void Launch(const XBlow& blow) {
   reaction.vLimit = {0, 0, 1};
   reaction.iTick = 1;
   reaction.iTickMax = 30;
-  StartJump(unit, 25, 10);
+  Lift(unit, 25, 10);
 }
 
 // Who strikes out of its guard only moves the unit, with the reaction that still runs.
@@ -126,12 +126,12 @@ void RunOver(const XBlow& blow) {
   Throw(blow, {206, -1, -5, 0, Weighted(30)});
   unit.m_bTurnLock = 0;
   unit.m_XMotionDamage.vLimit = {0, 0, 1};
-  StartJump(unit, 25, unit.GetWeight(20));
+  Lift(unit, 25, unit.GetWeight(20));
 }
 
 void FallOn(const XBlow& blow) {
   Throw(blow, {18, 1, 1, 0, Weighted(30)});
-  StartJump(blow.Unit, 20, blow.Unit.GetWeight(20));
+  Lift(blow.Unit, 20, blow.Unit.GetWeight(20));
 }
 
 constexpr const char* kSoldiers =

@@ -34,7 +34,7 @@ bool RollFinishAttack(CXPlayer& unit) {
 // Every unit rises alike.
 void ThrowHigh(const XBlow& blow) {
   Throw(blow, {18, 1, 1, 0, Weighted(30)});
-  StartJump(blow.Unit, 10, blow.Unit.GetWeight(30));
+  Lift(blow.Unit, 10, blow.Unit.GetWeight(30));
 }
 
 void Stun(const XBlow& blow, float goal, int ticks) {
@@ -124,10 +124,10 @@ void Combo(const XBlow& blow) {
   ThrowUp(blow);
   if (IsFrame(blow, 19, 25)) {
     unit.m_XMotionDamage.iTickMax += 10;
-    StartJump(unit, unit.GetWeightJump(15), unit.GetWeight(air ? 20.0f : 25.0f));
+    Lift(unit, unit.GetWeightJump(15), unit.GetWeight(air ? 20.0f : 25.0f));
   } else if (!air && GetFrame(blow) > 42) {
     unit.m_XMotionDamage.iTickMax = 30;
-    StartJump(unit, unit.GetWeightJump(10), unit.GetWeight(30));
+    Lift(unit, unit.GetWeightJump(10), unit.GetWeight(30));
   }
 }
 

@@ -87,7 +87,7 @@ void ThrowPlainly(const XBlow& blow, const XPlainThrow& row) {
   StartReaction(blow, row.iMotion, {blow.fDir * row.vSpeed.x, row.vSpeed.y, 0}, {0, 0, 1},
                 static_cast<float>(row.iTicks));
   if (row.bTurnLock) blow.Unit.m_bTurnLock = 1;
-  if (row.fRise != 0) StartJump(blow.Unit, row.fRise, row.fForward);
+  if (row.fRise != 0) Lift(blow.Unit, row.fRise, row.fForward);
 }
 
 void Hook(const XBlow& blow, const XHook& row, int attack) {
@@ -123,7 +123,7 @@ void StopJump(CXPlayer& unit) { unit.m_fJumpUp = unit.m_fJumpDown = 0; }
 
 void JumpAttack(const XBlow& blow) {
   Throw(blow, {18, 1, 7, 0, Weighted(30)});
-  StartJump(blow.Unit, 20, blow.Unit.GetWeight(10));
+  Lift(blow.Unit, 20, blow.Unit.GetWeight(10));
 }
 
 void ThrowObject(const XBlow& blow) {
@@ -132,7 +132,7 @@ void ThrowObject(const XBlow& blow) {
   StartReaction(blow, 16, push, {0, 0, 1}, 30);
   unit.m_XMotionDamage.vAccel = push;
   unit.m_bTurnLock = 1;
-  StartJump(unit, 25, unit.GetWeight(10));
+  Lift(unit, 25, unit.GetWeight(10));
 }
 
 void KickAway(const XBlow& blow, float distance, float ticks) {
@@ -156,7 +156,7 @@ void Kick(const XBlow& blow) {
     StartReaction(blow, lifts ? 204 : 205, {0, 0, 0}, {0, 0, 1}, 30);
     unit.m_XMotionDamage.vAccel = {0, 0, 0};
     unit.m_bTurnLock = 1;
-    StartJump(unit, 50, unit.GetWeight(20));
+    Lift(unit, 50, unit.GetWeight(20));
   }
   if (!lifts) unit.m_bMoveEnable = 0;
 }
@@ -179,7 +179,7 @@ void ThrowHeld(const XBlow& blow) {
   StartReaction(blow, kLetGo, {unit.GetWeight(20) * facing, 0, 0}, {0, 0, 0}, 30);
   unit.m_XMotionDamage.vAccel = {unit.GetWeight(5) * facing, 0, 0};
   unit.m_bTurnLock = 1;
-  StartJump(unit, 55, 0);
+  Lift(unit, 55, 0);
 }
 
 void DragOver(const XBlow& blow) {
@@ -190,7 +190,7 @@ void DragOver(const XBlow& blow) {
   StartReaction(blow, 461, {-facing * 40, 0, 0}, {x, 0, 0}, 40);
   unit.m_XRenderDESC.m_iFlip = attacker.m_XRenderDESC.m_iFlip;
   unit.m_bMoveEnable = 0;
-  StartJump(unit, 24, 20);
+  Lift(unit, 24, 20);
   PlaceBehind(blow);
 }
 
@@ -336,7 +336,7 @@ bool CXPlayer::SetAttackExceptDown(CXObj* /*attacker*/, int attack, float dir, i
   m_XMotionDamage.vLimit = {0, 0, 0};
   m_XMotionDamage.iTick = 1;
   m_XMotionDamage.iTickMax = static_cast<int>(GetWeightHit(20));
-  StartJump(*this, GetWeightJump(50), GetWeight(10));
+  Lift(*this, GetWeightJump(50), GetWeight(10));
   return true;
 }
 
@@ -353,7 +353,7 @@ void CXPlayer::OnMotionGuardCrush(CXObj* attacker, float dir) {
     m_XMotionDamage.vLimit = {0, 0, 0};
     m_XMotionDamage.iTick = 1;
     m_XMotionDamage.iTickMax = static_cast<int>(GetWeightHit(30));
-    StartJump(*this, GetWeightJump(20), GetWeight(15));
+    Lift(*this, GetWeightJump(20), GetWeight(15));
   }
   OnCreateID(44);
   m_XMotionDamage.iMotion = motion;

@@ -642,7 +642,7 @@ class HitStep {
     }
     m_iMotion = 21;
     Push(1, 2, 0, 30);
-    StartJump(m_unit, 30, m_unit.GetWeight(15));
+    Lift(m_unit, 30, m_unit.GetWeight(15));
     m_unit.m_fJumpUp = 20;
   }
 
@@ -655,7 +655,7 @@ class HitStep {
     reaction.vLimit = {0, 0, 0};
     reaction.iTick = 1;
     reaction.iTickMax = static_cast<int>(m_unit.GetWeightHit(20));
-    StartJump(m_unit, m_unit.GetWeightJump(20), m_unit.GetWeight(20));
+    Lift(m_unit, m_unit.GetWeightJump(20), m_unit.GetWeight(20));
     m_unit.m_fJumpUp = 45;
   }
 

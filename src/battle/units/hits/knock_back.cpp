@@ -38,12 +38,12 @@ void Throw(const XBlow& blow, const XKnock& knock) {
                           : ticks;
   unit.m_fJumpDown = 0;
   if (knock.fRise != 0) {
-    StartJump(unit, unit.GetWeightJump(knock.fRise), unit.GetWeight(knock.fForward));
+    Lift(unit, unit.GetWeightJump(knock.fRise), unit.GetWeight(knock.fForward));
   }
   if (knock.iThen != 0) unit.m_iComboMotion = knock.iThen;
 }
 
-void StartJump(CXPlayer& unit, float rise, float forward) {
+void Lift(CXPlayer& unit, float rise, float forward) {
   unit.m_fJumpDown = 0;
   unit.m_fJumpUp = 1;
   unit.m_vJumpStep.y = rise;

@@ -35,7 +35,7 @@ struct XKnock {
 
 // Starts the reaction. What an attack sets in motion it doesn't restart.
 void Throw(const XBlow& blow, const XKnock& knock);
-void StartJump(CXPlayer& unit, float rise, float forward);
+void Lift(CXPlayer& unit, float rise, float forward);
 
 bool IsMovingInAir(const CXPlayer& unit);
 void ThrowUp(const XBlow& blow);       // off the ground, or farther when already in the air
