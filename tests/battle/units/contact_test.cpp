@@ -133,9 +133,9 @@ TEST_F(ContactTest, IceIsSolidUnlessTheUnitIsImmune) {
 }
 
 TEST_F(ContactTest, TheDeadLineSparesTheSteeredHero) {
-  CXBox* line = MakeBox(ID_TYPE_BOX_DEADLINE, 0);
   CXPlayer* hero = Make(1, 1000);
   CXPlayer* enemy = Make(106, 1000);
+  CXBox* line = MakeBox(ID_TYPE_BOX_DEADLINE, 0);
   hero->m_bControlHero = 1;
   hero->SetBoxType(line);
   enemy->SetBoxType(line);
