@@ -80,7 +80,7 @@ bool IsRefused(Button& button) {
   }
   const bool usable = button.m_bReady && button.m_bUnlocked && button.m_bProduceEnabled &&
                       button.m_bActiveRow && !button.m_iRow;
-  return !usable || poor || IsStopped() || button.m_pIconFxFade[0].bShown;
+  return !usable || poor || IsStopped() || (button.m_pIconFxFade && button.m_pIconFxFade[0].bShown);
 }
 
 // The part of the cover that is left while the button charges, 0 to 1.
