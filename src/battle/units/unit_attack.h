@@ -42,5 +42,7 @@ struct XUnitAttack {
 
   int m_iAttackStep = 0;         // pattern counter of bosses
   int m_iBossAttackFactory = 0;  // items that the boss may still use
+  int m_iBossItemTick = 0;       // since it used the last one
+  PVRTVec3 m_vPunchAim{0, 0, 0};
   int m_iBombCount = 0;
 };
