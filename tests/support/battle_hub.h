@@ -25,7 +25,6 @@ class BattleHub {
     for (int kind = 1; kind <= 3; ++kind) basic->Create(kind);
     params = CXPoweredBy::Create<CXGameUIParams>();
     singletons = CXPoweredBy::Create<CXGameUISingletons>();
-    CXPoweredBy::Create<CXGameInBuy>();
     CXPoweredBy::Create<CXSystems>()->Create(CXSystems::kBattleUI);
     ui = GetBattleUI();
     scene = GetGameUIScene();
@@ -34,7 +33,6 @@ class BattleHub {
 
   ~BattleHub() {
     CXPoweredBy::Release<CXSystems>();
-    CXPoweredBy::Release<CXGameInBuy>();
     CXPoweredBy::Release<CXGameUISingletons>();
     CXPoweredBy::Release<CXGameUIParams>();
     CXPoweredBy::Release<CXSystemBasic>();
