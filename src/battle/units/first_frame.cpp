@@ -106,14 +106,10 @@ XPowerUp SetSavedLevel(CXPlayer& unit) {
 // Place of a player-side unit's sheet in the sprite bank.
 int GetPlayerSheet(int type) {
   switch (GetUnitPlace(type).iFamily) {
-    case kDroids:
-      return type < 723 ? type - 598 : type - 499;
-    case kBugs:
-      return type - 409;
-    case kDevils:
-      return type - 319;
-    default:
-      return type + 5;
+    case kDroids: return type < 723 ? type - 598 : type - 499;
+    case kBugs: return type - 409;
+    case kDevils: return type - 319;
+    default: return type + 5;
   }
 }
 
@@ -288,8 +284,7 @@ void ReadyEnemy(CXPlayer& unit, int level) {
     case MODE_ZOMBIES:
       if ((type < 106 || type > 110) && !IsDeckTroop(type)) unit.SetAttackCoolTime(type - 1);
       break;
-    default:
-      break;
+    default: break;
   }
 
   const bool charges =
@@ -343,7 +338,9 @@ void CXPlayer::Initialize() {
   m_fWeight = std::clamp(m_vCollide.x * m_vCollide.y / 100, 98.0f, 300.0f);
 
   if (m_iMoveState == 0 || m_iMoveState == 9) {
-    if (m_bFly == 1 && m_iPilotMainBodyID == 0) SetMotion(1);
+    // Whoever made it asked for that motion before it had a sheet.
+    const bool still = m_XRenderDESC.iCurMotion == 0;
+    if ((m_bFly == 1 || still) && m_iPilotMainBodyID == 0) SetMotion(1);
     m_fJumpUp = m_fJumpDown = 0;
     if (m_iGroup == kGroupEnemy) ReadyEnemy(*this, stage.iLevel);
     if (m_iGroup == kGroupPlayer && !IsDeckTroop(m_iType)) SetAttackCoolTime(m_iType - 1);
