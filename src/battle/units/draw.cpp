@@ -89,8 +89,8 @@ void CXPlayer::OnDrawFxBackgound() {
   m_XRenderDESC.m_fAlpha =
       static_cast<float>(m_iBusterTime >= kBusterFade ? std::max(3005 - 5 * m_iBusterTime, 10)
                                                       : std::min(5 * m_iFxBackground, 255));
-  m_vTransform.y += 10 * m_vScale.y;
   m_vScale *= 1.15f;
+  m_vTransform.y += 10 * m_vScale.y;
   if (m_iCurTick % 30 <= 11) {
     m_vTransform.x += RandomBelow(10) * 0.5f;
     m_vTransform.y += RandomBelow(10) * 0.5f;
@@ -109,8 +109,8 @@ void CXPlayer::OnDrawColoredAlpha() {
 void CXPlayer::OnDrawSuitsAlpha() {
   ExtraDrawing extra(*this, kModeColour, 3);
   m_XRenderDESC.m_vColor = {0, 0, 0, 0.7f};
-  m_vTransform.y += m_vCollide.y * 0.08f * m_vScale.y;
   m_vScale *= 1.12f;
+  m_vTransform.y += m_vCollide.y * 0.08f * m_vScale.y;
   extra.Draw();
   extra.ResetPlace();
   m_XRenderDESC.m_vColor = {0.7f, 0.7f, 0.7f, 1};

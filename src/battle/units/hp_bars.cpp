@@ -1,11 +1,11 @@
 #include "battle/units/hp_bars.h"
 
 #include <algorithm>
-#include <cstdint>
 
 #include "app/systems.h"
 #include "app/transform.h"
 #include "battle/structures/box.h"
+#include "battle/units/follow_rule.h"
 #include "battle/units/player.h"
 #include "platform/picture.h"
 #include "render/render2d.h"
@@ -32,51 +32,6 @@ XRenderDESC GetBarDesc(float depth) {
 
 const platform::Texture* GetTexture(const VXSPRITE* sheet) {
   return sheet != nullptr && sheet->pBitmap != nullptr ? sheet->pBitmap->pTexture.get() : nullptr;
-}
-
-// During attacks the bars of some heroes follow their sheet. Bit n stands for motion 6 + n.
-std::uint8_t GetFollowMotions(int hero) {
-  constexpr std::uint8_t kFirst = 1, kSecond = 2, kThird = 4;
-  constexpr struct {
-    int iFirst, iLast;
-    std::uint8_t uMotions;
-  } kRules[] = {
-      {10, 10, kFirst | kSecond},
-      {12, 13, kFirst | kSecond},
-      {14, 14, kSecond},
-      {15, 15, kFirst | kSecond},
-      {16, 18, kFirst | kSecond | kThird},
-      {19, 20, kSecond},
-      {21, 21, kFirst | kSecond | kThird},
-      {23, 23, kSecond},
-      {24, 24, kFirst},
-      {25, 25, kFirst | kSecond | kThird},
-      {26, 26, kSecond},
-      {27, 27, kFirst | kSecond | kThird},
-      {28, 29, kSecond},
-      {30, 30, kFirst | kSecond | kThird},
-      {32, 32, kFirst | kSecond | kThird},
-      {35, 43, kFirst | kSecond | kThird},
-      {44, 44, kFirst | kSecond},
-      {45, 48, kFirst | kSecond | kThird},
-      {49, 49, kFirst | kSecond},
-      {50, 50, kFirst | kSecond},
-      {51, 53, kFirst | kSecond | kThird},
-  };
-  for (const auto& rule : kRules) {
-    if (hero >= rule.iFirst && hero <= rule.iLast) return rule.uMotions;
-  }
-  return 0;
-}
-
-// Some bodies leave the screen for a part of their second attack.
-bool IsHidden(int hero, int motion, int frame) {
-  switch (hero) {
-    case 33: return motion == 7 || motion == 8;
-    case 44: return motion == 7 && frame > 8;
-    case 49: return motion == 7 && frame >= 9 && frame <= 16;
-    default: return false;
-  }
 }
 
 int GetMainSheet(const CXPlayer& unit, bool enemy) {
@@ -148,13 +103,16 @@ void CXPlayer::OnDrawPlayerHPBar() {
   if (scene == nullptr || m_iBossID != 0 || (!IsGroupPlayer() && !armour)) return;
   if (!armour && !IsBarWanted(*this, *scene)) return;
 
-  const int motion = m_XRenderDESC.iCurMotion;
-  const bool attacks = motion >= 6 && motion <= 8;
   PVRTVec3 offset{0, 0, 0};
   int show = 1;
-  if (attacks && !armour) {
-    if (IsHidden(m_iType, motion, m_XRenderDESC.iAniCurFrame)) return;
-    if (GetFollowMotions(m_iType) >> (motion - 6) & 1) SetHPBarPosFromTools(offset, show);
+  if (!armour) {
+    for (FollowAction action : GetFollowActions(kFollowBar, *this)) {
+      if (action == kFollowPlace) {
+        SetHPBarPosFromTools(offset, show);
+      } else {
+        show = action == kFollowShow;
+      }
+    }
   }
 
   PVRTVec3 scale = PVRTVec3(0.35f, 0.35f, 1) * 0.85f;
@@ -167,7 +125,8 @@ void CXPlayer::OnDrawPlayerHPBar() {
     if (armour) {
       scale *= 1.5f;
       if (m_bFly != 0) offset = {0, m_vCollide.y / 4, 0};
-      if (attacks) SetHPBarPosFromTools(offset, show);
+      const int motion = m_XRenderDESC.iCurMotion;
+      if (motion >= 6 && motion <= 8) SetHPBarPosFromTools(offset, show);
     }
   }
   if (show == 0) return;
