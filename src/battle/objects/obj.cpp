@@ -94,7 +94,7 @@ void CXObj::SetMotion(int motion) {
   m_XRenderDESC.iCurMotion = std::max(std::min(motion, m_pXSprite->nSprCount - 1), 0);
   if (const VXSPRITEANI* animation = GetCurAnimation()) {
     m_iFrameCount = animation->nFrameCount;
-    m_fFrameDelay = animation->fDelay * (m_bTimingHundredths ? 100 : 1);
+    m_fFrameDelay = GetSheetDelay();
   }
 }
 
@@ -198,6 +198,12 @@ void CXObj::DrawSprite() {
     }
   }
   CXRender2D::DrawSpriteSDF(m_pXSprite, pos, m_vRotate, m_vScale, &desc);
+}
+
+float CXObj::GetSheetDelay() const {
+  const VXSPRITEANI* animation = GetCurAnimation();
+  if (!animation) return m_fFrameDelay;
+  return animation->fDelay * (m_bTimingHundredths ? 100 : 1);
 }
 
 const VXSPRITEANI* CXObj::GetCurAnimation() const {

@@ -94,6 +94,8 @@ class CXObj {
 
   // The sheet's animation and frame that show now; null when the sheet has none there.
   const VXSPRITEANI* GetCurAnimation() const;
+  // Ticks for each frame of the motion, as the sheet has it.
+  float GetSheetDelay() const;
   const VXSPRITEFRAME* GetCurFrame() const;
 
   int m_iType = 0;

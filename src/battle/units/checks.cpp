@@ -11,7 +11,6 @@
 #include "data/game_params.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
-#include "render/sprite_sheet.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
 #include "ui/battle/stage.h"
@@ -96,9 +95,8 @@ float GetFirstAttackDelay(const CXPlayer& unit, float delay, float slow) {
 }
 
 void SetFrameDelay(CXPlayer& unit) {
-  const VXSPRITEANI* animation = unit.GetCurAnimation();
-  if (animation == nullptr) return;
-  const float sheet = animation->fDelay * (unit.m_bTimingHundredths ? 100 : 1);
+  if (unit.GetCurAnimation() == nullptr) return;
+  const float sheet = unit.GetSheetDelay();
   const float slow = IsSlowedByBox(unit) ? 1.5f : 1.0f;
   const int motion = unit.m_XRenderDESC.iCurMotion;
   const int mode = CXGameUIParams::GetInstPtr()->m_iGameMode;

@@ -8,7 +8,6 @@
 #include "battle/structures/box_kinds.h"
 #include "battle/units/player.h"
 #include "data/state_loader.h"
-#include "render/sprite_sheet.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
 
@@ -75,7 +74,7 @@ void CXPlayer::OnMoveStick(const CXGameUIJoyStick& stick) {
     return;
   }
   // Backs away from what lies ahead.
-  if (const VXSPRITEANI* animation = GetCurAnimation()) m_fFrameDelay = animation->fDelay * 1.5f;
+  if (GetCurAnimation()) m_fFrameDelay = GetSheetDelay() * 1.5f;
   m_iFrameStep = -1;
   m_vDelta.x = -0.7f * speed;
   const bool turns = m_XRenderDESC.iCurMotion == 1

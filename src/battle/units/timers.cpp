@@ -12,7 +12,6 @@
 #include "data/game_params.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
-#include "render/sprite_sheet.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
 #include "ui/battle/scene.h"
@@ -36,12 +35,6 @@ void CountUp(int& counter) {
 // A state that raises the attack power has ended; its word is 0 by now.
 void ResetAPRate(CXPlayer& unit, int& word) {
   if (unit.IsResetAPRate(word)) unit.m_fAPRate = 0;
-}
-
-float GetSheetDelay(const CXPlayer& unit) {
-  const VXSPRITEANI* animation = unit.GetCurAnimation();
-  if (animation == nullptr) return unit.m_fFrameDelay;
-  return animation->fDelay * (unit.m_bTimingHundredths ? 100 : 1);
 }
 
 void ResetPad() {
@@ -70,7 +63,7 @@ void RunSlow(CXPlayer& unit) {
   const int motion = unit.m_XRenderDESC.iCurMotion;
   const bool basic = motion == 1 || motion == 2 || (motion >= 6 && motion <= 8) || motion == 43 ||
                      motion == 44 || motion == 115;
-  if (basic) unit.m_fFrameDelay = GetSheetDelay(unit) * 2;
+  if (basic) unit.m_fFrameDelay = unit.GetSheetDelay() * 2;
   if (!RunCounter(unit.m_iSlowTick, 90)) return;
   unit.m_vSpeed = unit.m_vSpeedBase;
   unit.m_iDuplicateMotion01 = 0;
