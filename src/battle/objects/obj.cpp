@@ -84,7 +84,10 @@ void CXObj::IncCurTick() {
 }
 
 void CXObj::SetMotion(int motion) {
-  if (!m_pXSprite) return;
+  if (!m_pXSprite) {  // it begins when the sheet comes
+    m_XRenderDESC.iCurMotion = std::max(motion, 0);
+    return;
+  }
   if (motion != m_XRenderDESC.iCurMotion) {
     m_XRenderDESC.iAniCurFrame = 0;
     m_iMotionTick = 0;

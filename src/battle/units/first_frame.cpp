@@ -314,6 +314,7 @@ void CXPlayer::Initialize() {
   if (m_iGroup == kGroupPlayer) powerUp = SetPlayerSide(*this);
   OnCreateID(71);
   OnCreateID(72);
+  CXObj::SetMotion(m_XRenderDESC.iCurMotion);  // its frames are those of the new sheet
   SetPower(*this, powerUp);
   SetSpeedAndPlace(*this);
   CreateAttackAction();
