@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "app/application.h"
+#include "app/self_play.h"
 #include "platform/driver.h"
 #include "platform/picture.h"
 #include "platform/runtime.h"
@@ -56,19 +57,34 @@ std::string userFolder() {
 
 std::unique_ptr<platform::App> makeGame() { return std::make_unique<XApplication>(); }
 
-// Plays without a display and leaves a picture of every second.
-void showHidden(platform::Runtime& runtime, const std::string& pictures) {
+// Fights a whole battle by itself, tells how it goes and leaves pictures of it and of its result.
+// False when the battle never ended.
+bool fightHidden(platform::Runtime& runtime, const std::string& pictures) {
   std::filesystem::create_directories(pictures);
   const auto app = makeGame();
-  if (!runtime.launch(*app)) return;
-  constexpr int seconds = 5, frames = 60;
-  for (int second = 1; second <= seconds; ++second) {
-    for (int i = 0; i < frames && runtime.step(); ++i) {
-    }
-    const std::string file = pictures + "/" + std::to_string(second) + ".png";
+  if (!runtime.launch(*app)) return false;
+  const auto takePicture = [&pictures](const std::string& name) {
+    const std::string file = pictures + "/" + name + ".png";
     platform::writePicture(file, platform::readFrame());
-    std::printf("second %d of %d: %s\n", second, seconds, file.c_str());
+    std::printf("%s\n", file.c_str());
+    std::fflush(stdout);
+  };
+  constexpr int step = 600, limit = 36000, resultFrames = 400;
+  const XBattleReport report = PlayBattle(runtime, limit, [&](int tick) {
+    if (tick % step == 0) takePicture(std::to_string(tick / step));
+  });
+  if (report.eEnd == XBattleReport::kUndecided) {
+    std::puts("The battle did not end.");
+    return false;
   }
+  for (int frame = 0; frame < resultFrames && runtime.step(); ++frame) {
+  }
+  takePicture("result");
+  std::printf(
+      "Stage %d %s after %d frames, with %.0f%% of the own base and %.0f%% of the enemy's.\n",
+      report.iStage + 1, report.eEnd == XBattleReport::kWon ? "won" : "lost", report.iTicks,
+      100 * report.fBase, 100 * report.fEnemyBase);
+  return true;
 }
 
 }  // namespace
@@ -100,8 +116,9 @@ int main(int count, char** values) {
   settings.hidden = !platform::hasDisplay();
   platform::Runtime runtime(settings);
   if (settings.hidden) {
-    std::puts("There is no display: the game plays off-screen.");
-    showHidden(runtime, arguments.pictures.empty() ? "pictures" : arguments.pictures);
+    std::puts("There is no display: the game fights a battle off-screen.");
+    return fightHidden(runtime, arguments.pictures.empty() ? "pictures" : arguments.pictures) ? 0
+                                                                                              : 1;
   } else {
     const auto game = makeGame();
     runtime.run(*game);
