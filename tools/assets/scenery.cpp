@@ -150,9 +150,9 @@ void Scenery::write(const std::filesystem::path& folder, Jobs& jobs) const {
     std::snprintf(name, sizeof name, "backgnd%02d_", set.whole(1));
     std::string start = name;
     jobs.add([=, this, &set] { save(folder, start + "01", far(set, 0), farAbove, 300); });
-    jobs.add([=, this, &set] { save(folder, start + "02", near(set, 0), nearAbove); });
+    jobs.add([=, this, &set] { save(folder, start + "02", near(set, 0), nearAbove, 120); });
     jobs.add([=, this, &set] { save(folder, start + "03", far(set, 1), farAbove, 300); });
-    jobs.add([=, this, &set] { save(folder, start + "04", near(set, 1), nearAbove); });
+    jobs.add([=, this, &set] { save(folder, start + "04", near(set, 1), nearAbove, 120); });
     jobs.add([=, this, &set] { save(folder, start + "05", front(set), frontAbove); });
   }
 }

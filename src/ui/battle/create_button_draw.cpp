@@ -153,6 +153,29 @@ void DrawArmour(const Button& button, const PVRTVec3& pos, float grown) {
                             &desc);
 }
 
+// Where the figure stands on its button, and how large: only the upper body shows.
+XIconPlace PlaceOfFigure(int family, int unit) {
+  XIconPlace place = GetIconPlace(family, unit);
+  const PVRTVec3 lift{0, -5, 0};
+  switch (family) {
+    case kHeroes:
+      place.fScale = unit == 48 ? 0.56f : unit == 49 ? 0.48f : place.fScale * 1.2f;
+      place.vOffset += lift;
+      return place;
+    case kDevils:
+      place.fScale *= unit == 6 || unit == 7 ? 0.55f * 0.9f : 0.55f;
+      place.vOffset = place.vOffset * 0.55f + PVRTVec3{-20, 45, 0};
+      if (unit == 5) place.vOffset.y -= 15;
+      if (unit == 6 || unit == 7) place.vOffset.y += 10;
+      return place;
+    default:
+      place.fScale *= 1.1f;
+      place.vOffset = (place.vOffset + lift) * 1.1f;
+      if (unit >= 8) place.vOffset.y += unit == 8 ? 5 : 10;
+      return place;
+  }
+}
+
 void DrawUnit(const Button& button) {
   if (!button.m_bProduceEnabled) return;
   const float grown = button.m_pButton->m_iPress ? kHeld : 1.0f;
@@ -177,9 +200,9 @@ void DrawUnit(const Button& button) {
                              .fLV);
     CXGameUIPlayType::GetInstPtr()->GetBattleCostume(desc, 0, icon.iUnit, costume, icon.pSprite);
   }
-  const XIconPlace place = GetIconPlace(icon.iFamily, icon.iUnit);
-  const float scale = place.fScale * 1.2f * grown;
-  DrawUnitIcon(icon, pos + place.vOffset * 1.2f, {scale, scale, scale}, desc);
+  const XIconPlace place = PlaceOfFigure(icon.iFamily, icon.iUnit);
+  const float scale = place.fScale * grown;
+  DrawUnitIcon(icon, pos + place.vOffset, {scale, scale, scale}, desc);
   if (button.m_iSpecialID) DrawArmour(button, pos, grown);
 }
 

@@ -4,7 +4,6 @@
 
 #include "data/file_io.h"
 #include "data/play_type.h"
-#include "data/state_loader.h"
 #include "data/unit_families.h"
 #include "platform/log.h"
 #include "render/render2d.h"
@@ -47,10 +46,7 @@ Place PlaceOfIcon(int family, int unit, float size) {
     return {icon.fScale * factor, offset * factor};
   }
   // Devils keep their size, whatever the badge's.
-  const XUnitFamily& devils = kUnitFamilies[kDevils];
-  const XStatePlayer* state =
-      CXStateLoader::GetInstPtr()->GetXState(devils.iStateTable, devils.iFirstState + unit);
-  Place place{icon.fScale * 0.4f * (state != nullptr ? state->fScale : 1),
+  Place place{icon.fScale * 0.4f,
               icon.vOffset * 0.4f + PVRTVec3{-10, 45, 0}};
   if (unit == 5) place.offset.y -= 15;
   if (unit == 6) place.offset = place.offset + PVRTVec3{-5, 5, 0};

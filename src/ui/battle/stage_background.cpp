@@ -64,6 +64,7 @@ void CreateTile(int index, const TilePlace& place) {
   tile->m_vScale = {1, 1, 1};
   tile->m_XRenderDESC.m_iFlip = place.flip;
   tile->SetSpriteBackGnd();
+  tile->SetCollideBox();
   const float width = place.width != 0 ? place.width : tile->m_vCollide.x;
   tile->m_vTransform = {static_cast<float>(index) * width, place.y, place.z};
 }
