@@ -14,14 +14,17 @@ std::string text(const char* pattern, auto... values) {
 }
 
 std::string rectangle(double w, double h, double radius, const std::string& fill, double line) {
-  return text("<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" rx=\"%.1f\" fill=\"%s\" "
-              "stroke=\"#2a2138\" stroke-width=\"%.1f\"/>", -w / 2, -h / 2, w, h, radius,
-              fill.c_str(), line);
+  return text(
+      "<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" rx=\"%.1f\" fill=\"%s\" "
+      "stroke=\"#2a2138\" stroke-width=\"%.1f\"/>",
+      -w / 2, -h / 2, w, h, radius, fill.c_str(), line);
 }
 
 std::string shine(double w, double h, double radius, double strength) {
-  return text("<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" rx=\"%.1f\" "
-              "fill=\"#ffffff\" fill-opacity=\"%.2f\"/>", -w / 2, -h / 2, w, h, radius, strength);
+  return text(
+      "<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" rx=\"%.1f\" "
+      "fill=\"#ffffff\" fill-opacity=\"%.2f\"/>",
+      -w / 2, -h / 2, w, h, radius, strength);
 }
 
 // A raised button: a darker foot below, a light field above.
@@ -34,11 +37,12 @@ std::string button(double w, double h, double radius, const std::string& colour)
          place(shine(w - 22, (h - 14) * 0.36, std::max(2.0, radius - 7), 0.22), 0, -h * 0.24);
 }
 
-std::string panel(double w, double h, const std::string& colour) {
+std::string panel(double w, double h, const std::string& colour, const std::string& inside) {
   return rectangle(w - 5, h - 5, 20, "url(#" + colour + ")", 5) +
-         text("<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" rx=\"13\" fill=\"#f7ecd2\" "
-              "stroke=\"#2a2138\" stroke-opacity=\"0.45\" stroke-width=\"3\"/>", -w / 2 + 13,
-              -h / 2 + 13, w - 26, h - 26);
+         text(
+             "<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" rx=\"13\" fill=\"%s\" "
+             "stroke=\"#2a2138\" stroke-opacity=\"0.45\" stroke-width=\"3\"/>",
+             -w / 2 + 13, -h / 2 + 13, w - 26, h - 26, inside.c_str());
 }
 
 // A made-up flag for every nation number: two or three stripes in the palette's colours.
@@ -46,7 +50,8 @@ std::string nation(double w, double h, int number) {
   static const std::array<const char*, 9> colours = {"#e2483d", "#f4f5f8", "#3f6fd1",
                                                      "#f8c43e", "#4da457", "#3b3650",
                                                      "#56b4e8", "#f2893b", "#8257c5"};
-  int first = number % 9, second = (number / 9 + 1 + first) % 9, third = (number / 81 * 2 + first + 4) % 9;
+  int first = number % 9, second = (number / 9 + 1 + first) % 9,
+      third = (number / 81 * 2 + first + 4) % 9;
   bool upright = (number / 3) % 2 == 0;
   std::string shapes;
   for (int i = 0; i < 3; ++i) {
@@ -55,8 +60,10 @@ std::string nation(double w, double h, int number) {
     shapes += text("<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" fill=\"%s\"/>", x, y,
                    upright ? w / 3 + 0.5 : w, upright ? h : h / 3 + 0.5, colour);
   }
-  return shapes + text("<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" rx=\"3\" "
-                       "fill=\"none\" stroke=\"#2a2138\" stroke-width=\"3\"/>", -w / 2, -h / 2, w, h);
+  return shapes + text(
+                      "<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" rx=\"3\" "
+                      "fill=\"none\" stroke=\"#2a2138\" stroke-width=\"3\"/>",
+                      -w / 2, -h / 2, w, h);
 }
 
 }  // namespace
@@ -69,8 +76,9 @@ void Layers::include(const Box& box) {
 
 void Layers::shape(const std::string& shapes, double x, double y, double width, double height) {
   layers_.push_back({place(shapes, x, y), {}, 0, 0});
-  include({static_cast<int>(std::floor(x - width / 2)), static_cast<int>(std::floor(y - height / 2)),
-           static_cast<int>(std::ceil(x + width / 2)), static_cast<int>(std::ceil(y + height / 2))});
+  include({static_cast<int>(std::floor(x - width / 2)),
+           static_cast<int>(std::floor(y - height / 2)), static_cast<int>(std::ceil(x + width / 2)),
+           static_cast<int>(std::ceil(y + height / 2))});
 }
 
 void Layers::caption(const Line& words) {
@@ -102,7 +110,8 @@ void Layers::add(const Line& words, int number) {
     caption(words);
   } else if (kind == "icon") {
     double size = words.value(2);
-    shape(place(art_.group(words.word(1)), 0, 0, size / 100, at(5, 0)), at(3, 0), at(4, 0), size, size);
+    shape(place(art_.group(words.word(1)), 0, 0, size / 100, at(5, 0)), at(3, 0), at(4, 0), size,
+          size);
   } else if (kind == "art") {
     double scale = words.value(2), w = words.value(3), h = words.value(4);
     shape(place(art_.group(words.word(1)), at(5, 0), at(6, 0), scale, at(7, 0)), 0, 0, w, h);
@@ -111,15 +120,25 @@ void Layers::add(const Line& words, int number) {
     shape(button(d, d, d / 2 - 2, words.word(2)), at(3, 0), at(4, 0), d, d);
   } else {
     double w = words.value(1), h = words.value(2), x = at(4, 0), y = at(5, 0);
-    if (kind == "nation") shape(nation(w - 4, h - 4, number), 0, 0, w, h);
-    else if (kind == "box") shape(button(w, h, std::min(16.0, h / 3), words.word(3)), x, y, w, h);
-    else if (kind == "pill") shape(button(w, h, h / 2 - 2, words.word(3)), x, y, w, h);
-    else if (kind == "panel") shape(panel(w, h, words.word(3)), x, y, w, h);
+    if (kind == "nation")
+      shape(nation(w - 4, h - 4, number), 0, 0, w, h);
+    else if (kind == "box")
+      shape(button(w, h, std::min(16.0, h / 3), words.word(3)), x, y, w, h);
+    else if (kind == "pill")
+      shape(button(w, h, h / 2 - 2, words.word(3)), x, y, w, h);
+    else if (kind == "panel")
+      shape(panel(w, h, words.word(3), mixColours(art_.colour(words.word(3)), "#262a4d", 0.8)), x,
+            y, w, h);
+    else if (kind == "page")
+      shape(panel(w, h, words.word(3), "#f7ecd2"), x, y, w, h);
     else if (kind == "flat")
-      shape(text("<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" rx=\"%.1f\" fill=\"%s\" "
-                 "fill-opacity=\"%.2f\"/>", -w / 2, -h / 2, w, h, at(7, 0),
-                 art_.colour(words.word(3)).c_str(), at(6, 1)), x, y, w, h);
-    else words.fail("what is " + kind + "?");
+      shape(
+          text("<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" rx=\"%.1f\" fill=\"%s\" "
+               "fill-opacity=\"%.2f\"/>",
+               -w / 2, -h / 2, w, h, at(7, 0), art_.colour(words.word(3)).c_str(), at(6, 1)),
+          x, y, w, h);
+    else
+      words.fail("what is " + kind + "?");
   }
 }
 
@@ -129,7 +148,8 @@ Picture Layers::draw() const {
   std::string shapes, gradients = art_.gradients({});
   auto flush = [&] {
     if (shapes.empty()) return;
-    picture.lay(drawSvg(place(shapes, -extent_.left, -extent_.top), gradients, width, height), 0, 0);
+    picture.lay(drawSvg(place(shapes, -extent_.left, -extent_.top), gradients, width, height), 0,
+                0);
     shapes.clear();
   };
   for (const Layer& layer : layers_) {

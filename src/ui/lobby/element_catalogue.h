@@ -39,4 +39,5 @@ extern const XElementPlace kUpdateButton, kFreeGemButton;
 
 inline constexpr int kRetryButton = 277;
 inline constexpr int kResumeButton = 278;
+inline constexpr int kPlayTypeButton = 283;
 inline constexpr int kMoneyBar = 299;

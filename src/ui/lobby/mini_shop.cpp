@@ -14,6 +14,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/messages.h"
+#include "data/play_type.h"
 #include "data/unit_families.h"
 #include "platform/clock.h"
 #include "render/font_manager.h"
@@ -49,16 +50,27 @@ void ResumeBattle() {
   CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
 }
 
+// How the computer plays the player's side: three ways in turn.
+void ChangePlayType() {
+  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  options.m_iPlayType = (options.m_iPlayType + 1) % 3;
+  StoreSave<CXFileIOOptionsExt>();
+  CXGameUIPlayType::GetInstPtr()->SetPlayType(0, options.m_iPlayType);
+  CXMusic::OnPlayWave(102);
+}
+
 // The buttons of the pause, which do nothing and stay hidden without one.
 struct PauseButton {
   int id;
   void (*press)();
-  int textLine;  // of table 1
+  int textTable, textLine;
   PVRTVec3 colour;
 };
+constexpr PVRTVec3 kBlue{118 / 255.0f, 199 / 255.0f, 1};
 constexpr PauseButton kPauseButtons[] = {
-    {kRetryButton, AskRetry, 40, {233 / 255.0f, 206 / 255.0f, 204 / 255.0f}},
-    {kResumeButton, ResumeBattle, 41, {118 / 255.0f, 199 / 255.0f, 1}},
+    {kRetryButton, AskRetry, 1, 40, {233 / 255.0f, 206 / 255.0f, 204 / 255.0f}},
+    {kResumeButton, ResumeBattle, 1, 41, kBlue},
+    {kPlayTypeButton, ChangePlayType, 10, 5, kBlue},  // a line for each type
 };
 
 const PauseButton* FindPauseButton(int id) {
@@ -154,10 +166,12 @@ void CXGameUIBattleMiniShop::OnDraw() {
   const float factor = m_pButton[0].m_iPress != 0 ? kPressedFactor : 1.0f;
   CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(m_iSpriteSheet), m_vPos, {0, 0, 0},
                             m_vScale * factor, &m_XRenderDESC);
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE,
-                         GetSystemFiles()->GetGameUIFileTXT(1, button->textLine),
-                         {m_vPos.x, m_vPos.y + 62}, 33, button->colour, TextHAlignment::center,
-                         TextVAlignment::center);
+  const int type = m_iID == kPlayTypeButton ? GetSave<CXFileIOOptionsExt>()->m_iPlayType : 0;
+  CXRender2D::DrawString(
+      ID_FONT_REGULAR_NO_OUTLINE,
+      GetSystemFiles()->GetGameUIFileTXT(button->textTable, button->textLine + type),
+      {m_vPos.x, m_vPos.y + 62}, 33, button->colour, TextHAlignment::center,
+      TextVAlignment::center);
 }
 
 int CXGameUIBattleMiniShop::GetPlayerID(int base) const {
