@@ -49,7 +49,7 @@ struct XUnitStats {
   float m_fDamagedAP = 0;  // damage bonus of the suit against structures
   float m_fDefenceRate = 0;
   float m_fShipDamageReduce = 0;      // share of a battle ship's damage that is guarded off
-  float m_fShipDamageReduceOnce = 0;  // the same for the next such hit only; 0: none
+  float m_fShipDamageReduceOnce = 0;  // in its place for the next hit only; 0: none
 
   // Values to go back to
   float m_fAGSaved = 0;

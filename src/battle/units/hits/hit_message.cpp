@@ -2,6 +2,7 @@
 // from the attacker's state, loses its HP, shows it, and then reacts or dies.
 
 #include <algorithm>
+#include <utility>
 
 #include "app/surface.h"
 #include "battle/random.h"
@@ -90,7 +91,7 @@ bool IsBehindFront(const CXPlayer& unit) {
 bool IsFarZone(const CXPlayer& unit) {
   return unit.m_iGroup == kGroupEnemy &&
          CXGameUIParams::GetInstPtr()->m_iGameMode == MODE_ZOMBIES &&
-         unit.m_vTransform.x > kFarZone && !IsBehindFront(unit);
+         unit.m_vTransform.x > kFarZone;
 }
 
 bool IsHeroSafe(const CXPlayer& unit) {
@@ -113,20 +114,19 @@ void TakeByGroup(CXPlayer& unit, float& damage) {
   if (unit.m_iType >= 528 && unit.m_iType <= 533 && motion >= 6 && motion <= 11) damage = 0;
 }
 
-bool IsBreakingInvincibility(const CXPlayer& unit, const CXPlayer& attacker) {
+bool IsSideStopped(const CXPlayer& unit) {
   const CXGameUIScene* scene = GetGameUIScene();
   const int side = std::clamp(unit.m_iSideIndex, 0, kBattleSides - 1);
-  return unit.m_iIceHits != 0 || attacker.m_iIcedHit != 0 || attacker.m_iBusterTime != 0 ||
-         (scene != nullptr && scene->m_XBattleGAS[side].iProduceStopTick != 0);
+  return scene != nullptr && scene->m_XBattleGAS[side].iProduceStopTick != 0;
 }
 
 void TakeInvincible(CXPlayer& unit, CXPlayer& attacker, float& damage) {
   if (unit.m_iInvincible == 0) return;
   unit.SetDamagedShoot(&attacker);
-  if (!IsBreakingInvincibility(unit, attacker)) {
+  if (IsSideStopped(unit)) {  // it loses its protection, and its strength too
+    if (unit.m_iBusterTime != 0 && unit.IsResetAPRate(unit.m_iBusterTime)) unit.m_fAPRate = 0;
+  } else if (unit.m_iIceHits == 0 && attacker.m_iIcedHit == 0 && attacker.m_iBusterTime == 0) {
     damage = 0;
-  } else if (unit.m_iBusterTime != 0 && unit.IsResetAPRate(unit.m_iBusterTime)) {
-    unit.m_fAPRate = 0;
   }
   if (unit.m_iIceHits != 0) ++unit.m_iIceHits;
 }
@@ -167,9 +167,11 @@ int RollGuardChance(const CXPlayer& unit) {
 }
 
 bool MayGuard(CXPlayer& unit, CXPlayer& attacker, float& damage) {
+  const float once = std::exchange(unit.m_fShipDamageReduceOnce, 0.0f);
   const CXBox* box = attacker.AsBox();
   if (box != nullptr && box->m_iBoxType == ID_TYPE_BOX_BATTLESHIP) {
-    if (damage != 0 && unit.m_fShipDamageReduce != 0) Reduce(damage, unit.m_fShipDamageReduce);
+    const float share = once != 0 ? once : unit.m_fShipDamageReduce;
+    if (damage != 0 && share != 0) Reduce(damage, share);
     return false;
   }
   return unit.m_iGuardBreakTick == 0 && unit.m_iIcedState == 0 && !unit.IsAnimationHit() &&

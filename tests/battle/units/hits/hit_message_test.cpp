@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/structures/box.h"
+#include "battle/structures/box_kinds.h"
 #include "battle/structures/shoot.h"
 #include "data/file_io.h"
 #include "support/duel.h"
@@ -97,6 +98,16 @@ TEST_F(HitMessageTest, TheEnemyBaseLeavesAnInvincibleHeroAlive) {
   hero.m_fHP = -50;
   EXPECT_TRUE(hero.GetEquipmentHP(&base, 100, 150));
   EXPECT_FLOAT_EQ(hero.m_fHP, 10);
+}
+
+TEST_F(HitMessageTest, ProtectionAgainstAShipLastsForOneBlow) {
+  CXBox& ship = Place(CXCreateObj::SetBox(528), hero);
+  ship.m_iBoxType = ID_TYPE_BOX_BATTLESHIP;
+  ship.m_fHP = 1000;
+  ship.m_fAP = 100;
+  hero.m_fShipDamageReduce = 0.1f;
+  hero.m_fShipDamageReduceOnce = 0.5f;
+  for (const float loss : {50.0f, 90.0f}) EXPECT_NEAR(Hit(hero, ship), loss, 1e-3f);
 }
 
 TEST_F(HitMessageTest, OnlyTheOwnHeroSavesHisLevel) {
