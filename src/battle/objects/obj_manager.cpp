@@ -73,8 +73,7 @@ bool IsCounted(CXObj* obj, int group) {
       const CXFx* fx = obj->AsFx();
       return fx && fx->m_iPartsSprite != 0;
     }
-    default:
-      return true;
+    default: return true;
   }
 }
 
@@ -128,6 +127,7 @@ void CXObjManager::OnTransform() {
       obj->IncCurTick();
       AddObject(obj);
     }
+    if (group == kGroupEnemy || group == kGroupPlayer) m_bRowSorted[group - kGroupEnemy] = false;
   }
   ExecuteObjectSort();
 
@@ -209,8 +209,7 @@ bool CXObjManager::IsEnableTransform(CXObj* obj) {
     case kGroupFx:
       if (CXGameUIScene* scene = GetGameUIScene()) ++scene->m_iFxCount;
       return true;
-    default:
-      return true;
+    default: return true;
   }
 }
 
@@ -276,6 +275,7 @@ void CXObjManager::OnRender2D() {
 void CXObjManager::OBM_MessageProc() {
   OnCheckRelease();
   if (m_listDelMsg.empty()) return;
+  m_bRowSorted[0] = m_bRowSorted[1] = false;
   SweepLinks();
   for (XObjList& list : m_listType) {
     std::erase_if(list.m_objects, [](const auto& obj) { return !obj || obj->IsDeactive(); });
@@ -334,6 +334,7 @@ void CXObjManager::EraseAll() {
 }
 
 void CXObjManager::ResetObject() {
+  m_bRowSorted[0] = m_bRowSorted[1] = false;
   for (auto& layer : m_vecDraw) layer.clear();
   m_vecContact.clear();
   for (auto& units : m_vecUnits) units.clear();
@@ -462,6 +463,20 @@ void CXObjManager::GetTileClipSize(int& firstX, int& lastX, int& firstY, int& la
   lastX = std::min(map.iColumns, atX + windowX);
   firstY = std::max(0, atY - windowY);
   lastY = std::min(map.iRows, atY + windowY);
+}
+
+const std::vector<CXPlayer*>& CXObjManager::GetRow(int group) {
+  const int side = group == kGroupEnemy ? 0 : 1;
+  std::vector<CXPlayer*>& row = m_vecRow[side];
+  if (m_bRowSorted[side]) return row;
+  row.clear();
+  for (CXObj* obj : m_listType[group])
+    if (CXPlayer* unit = obj->AsPlayer()) row.push_back(unit);
+  std::stable_sort(row.begin(), row.end(), [](const CXPlayer* a, const CXPlayer* b) {
+    return a->m_vTransform.x < b->m_vTransform.x;
+  });
+  m_bRowSorted[side] = true;
+  return row;
 }
 
 CXPlayer& CXObjManager::GetFieldSender(int group, float ap) {

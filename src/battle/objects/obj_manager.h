@@ -85,6 +85,11 @@ class CXObjManager {
   void SetTileCameraDelta(float tilesX, float tilesY);
   void GetTileClipSize(int& firstX, int& lastX, int& firstY, int& lastY) const;
 
+  // The units of list 8 or 9 from left to right, so that looking for the nearest one costs no walk
+  // through all of them. Sorted when first asked for after the list has moved; stays valid until
+  // the end of the frame.
+  const std::vector<CXPlayer*>& GetRow(int group);
+
   // Stand in for a floor, or a falling rock, that hurts a unit: the unit then sends itself the hit.
   // They are in no list and carry only what the hit reads.
   CXPlayer& GetFieldSender(int group, float ap);
@@ -117,6 +122,8 @@ class CXObjManager {
 
   std::vector<std::unique_ptr<CXObj>> m_listAdd;
   std::vector<CXObj*> m_listDelMsg;
+  std::vector<CXPlayer*> m_vecRow[2];
+  bool m_bRowSorted[2] = {};
   std::unique_ptr<CXPlayer> m_pFieldSender;
   std::unique_ptr<CXShoot> m_pRockSender;
   int m_iWaveLimitTick = 0;

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 #include "app/surface.h"
 #include "battle/objects/collide.h"
@@ -55,33 +56,38 @@ bool IsBattleDecided(const CXPlayer& unit) {
   return stage->m_bResultShown && !marches;
 }
 
+bool IsOpponent(const CXPlayer& other) {
+  return other.m_fHP != 0 && !other.m_XMotionDamage.bKnockAway && !other.IsDeactive();
+}
+
 // The nearest living opponent in the direction in which the unit's side fights.
 CXPlayer* FindOpponent(const CXPlayer& unit) {
-  const bool right = unit.m_iGroup == kGroupPlayer;
-  const float from = unit.m_vTransform.x;
-  CXPlayer* nearest = nullptr;
-  for (CXObj* obj : unit.m_pXObjManager->m_listType[unit.GetOpponentGroup()]) {
-    const float x = obj->m_vTransform.x;
-    if (right ? x < from : x > from) continue;
-    if (nearest && (right ? x >= nearest->m_vTransform.x : x <= nearest->m_vTransform.x)) continue;
-    CXPlayer* other = obj->AsPlayer();
-    if (other && other->m_fHP != 0 && !other->m_XMotionDamage.bKnockAway) nearest = other;
+  const std::vector<CXPlayer*>& row = unit.m_pXObjManager->GetRow(unit.GetOpponentGroup());
+  const float x = unit.m_vTransform.x;
+  if (unit.m_iGroup == kGroupPlayer) {
+    const auto first = std::partition_point(
+        row.begin(), row.end(), [x](const CXPlayer* other) { return other->m_vTransform.x < x; });
+    const auto found =
+        std::find_if(first, row.end(), [](const CXPlayer* other) { return IsOpponent(*other); });
+    return found != row.end() ? *found : nullptr;
   }
-  return nearest;
+  const auto end = std::partition_point(
+      row.begin(), row.end(), [x](const CXPlayer* other) { return other->m_vTransform.x <= x; });
+  const auto found = std::find_if(std::make_reverse_iterator(end), row.rend(),
+                                  [](const CXPlayer* other) { return IsOpponent(*other); });
+  return found != row.rend() ? *found : nullptr;
 }
 
 // Do enemies look for units, or only march on?
 bool IsScanOn(const CXGameUIParams& params) {
   switch (params.m_iGameMode) {
     case MODE_WAVE:
-    case MODE_ZOMBIES:
-      return false;
+    case MODE_ZOMBIES: return false;
     case MODE_STAGE:
     case MODE_COLONY:
     case MODE_SHARK:
       return !IsMission(params, 3) && !IsMission(params, 8) && !IsMission(params, 10);
-    default:
-      return true;
+    default: return true;
   }
 }
 
