@@ -1,11 +1,25 @@
 #include "app/surface.h"
 
 #include <cmath>
+#include <cstdint>
 
 #include "platform/clock.h"
 #include "platform/picture.h"
 #include "platform/runtime.h"
 #include "render/quad.h"
+
+namespace {
+
+// fmod of a random number. Ranges are whole nearly always, and then the same remainder comes much
+// quicker from whole numbers: units roll many times a frame.
+float Roll(float range) {
+  const auto number = static_cast<float>(platform::random());
+  const auto whole = static_cast<int64_t>(range >= 1 && range <= 1e6f ? range : 0);
+  if (whole == 0 || static_cast<float>(whole) != range) return std::fmod(number, range);
+  return static_cast<float>(static_cast<int64_t>(number) % whole);
+}
+
+}  // namespace
 
 PVRTVec2 CXSurface::m_vSize{platform::designWidth, platform::designHeight};
 
@@ -31,13 +45,13 @@ void CXSurface::OnEndClip(const PVRTVec4& rect) {
 
 int CXSurface::IsRandom(float range, float chance, float* roll) {
   if (chance == 0) return 0;
-  const float rolled = std::fmod(static_cast<float>(platform::random()), range);
+  const float rolled = Roll(range);
   if (roll != nullptr) *roll = rolled;
   return rolled < chance;
 }
 
 int CXSurface::IsRandom(float range, float low, float high, float* roll) {
-  const float rolled = std::fmod(static_cast<float>(platform::random()), range);
+  const float rolled = Roll(range);
   if (roll != nullptr) *roll = rolled;
   return low <= rolled && rolled < high;
 }
