@@ -69,6 +69,7 @@ CXShoot* Explode(CXShoot& shot, int sheet, int motion, float scale) {
   blast->SetMotion(motion);
   blast->m_fHP = blast->m_fFullHP = 1;
   blast->m_bCollideBox = 0;
+  blast->m_XRenderDESC.m_iFlip = 0;
   return blast;
 }
 
@@ -249,7 +250,6 @@ void RainEnd(CXShoot& shot) {
     drop->SetRotateDelta();
     drop->m_bDamageEnable = 0;
     drop->m_iEndAtLastFrame = 0;
-    drop->m_iLifeTicks = 100;
     drop->m_iLandEffect = 1;
     DressRain(*drop, shot);
     drop->SetName("Hero11-Shoot-03");

@@ -245,8 +245,7 @@ void GrabUnit(CXShoot& hand) {
 
 void CarryShield(CXShoot& shield) {
   const CXPlayer* unit = shield.m_ppTarget[ID_TARGET_PARENT];
-  if (unit == nullptr) return;
-  const CXPlayer* bearer = unit->m_ppTarget[ID_TARGET_PARENT];
+  const CXPlayer* bearer = unit != nullptr ? unit->m_ppTarget[ID_TARGET_PARENT] : nullptr;
   if (bearer == nullptr || bearer->m_fHP == 0) return End(shield);
   const VXSPRITEFRAME* frame = bearer->GetCurFrame();
   shield.m_bEnable = frame != nullptr && frame->iShiftX != frame->iShiftY ? 1 : 0;
@@ -272,7 +271,7 @@ CXShoot* StrikeGround(CXShoot& shot, int motion, float ahead, float aside, float
   strike->m_vTransform.z += aside;
   strike->m_iHoldLastFrame = 1;
   strike->m_bShootCollide = 0;
-  strike->m_ppTarget[ID_TARGET_OWNER] = shot.m_ppTarget[ID_TARGET_OWNER];
+  strike->m_ppTarget[ID_TARGET_OWNER] = &shot;
   strike->m_iOwnerMotion = shot.m_XRenderDESC.iCurMotion;
   strike->m_iMoveState = 2;
   TakeHitWords(*strike, shot);

@@ -42,7 +42,8 @@ void DropPieces(CXShoot& shot, const PVRTVec3& at, const Rain& rain) {
                                         Jitter(static_cast<int>(rain.spread.y)),
                                         Jitter(static_cast<int>(rain.spread.z))};
     piece->m_fAP = shot.m_fAP * rain.power;
-    piece->m_bCollideBox = 0;
+    piece->m_bCollideBox = piece->m_bAreaCheck = 0;
+    piece->m_bAttackExcept = piece->m_bAttackChance = 1;
     piece->m_ppTarget[ID_TARGET_OWNER] = shot.m_ppTarget[ID_TARGET_OWNER];
     piece->SetName("Shoot-Normal-Down");
   }
@@ -167,10 +168,14 @@ void StrikeAhead(CXShoot& shot, int frame) {
   strike->Create2D(GetGameUIScene()->GetSheet(613));
   strike->SetMotion(0);
   strike->m_vTransform.x += shot.GetRotateY() * static_cast<float>(frame * 130 - 2270);
-  strike->m_fHP = shot.m_fFullHP * 0.5f;
+  // Hardly any power: it throws about whom it hits, until its HP are used up.
+  strike->m_fAP = 1;
+  strike->m_fHP = strike->m_fFullHP = shot.m_fFullHP * 0.5f;
+  strike->m_iHitMode = kShootHitHP;
+  strike->m_iHitTiles = strike->m_iLandEffect = 1;
   strike->m_iMoveState = 2;
   strike->m_bAttackChance = 1;
-  strike->m_bAttackMark = shot.m_bAttackMark;
+  strike->m_iAttackEffect = shot.m_iAttackEffect;
   strike->SetName("Hero53-Shoot03");
 }
 

@@ -149,6 +149,12 @@ TEST_F(ShootTest, AMeteorStrikesTheGroundAndLeavesItsImpact) {
   EXPECT_TRUE(impact);
 }
 
+// Its bearer is gone with the unit that both belong to.
+TEST_F(ShootTest, AShieldEndsWithoutABearer) {
+  Fire("Shoot-Attack_Shield01");
+  EXPECT_EQ(FramesLeft(), 0);
+}
+
 TEST_F(ShootTest, EveryNameEndsItsShot) {
   for (const std::string_view name : c_strObjectNames) {
     CXShoot* shot = Fire(std::string(name).c_str());

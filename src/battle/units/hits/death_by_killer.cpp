@@ -18,8 +18,8 @@ struct XDeathMotion {
   bool bLaunch = false;
 };
 
-constexpr XDeathMotion kFrozen{24, 25}, kCrumpled{24, -1, true}, kElectrified{27, 37, true};
-constexpr XDeathMotion kBurnt{30, 28}, kBurning{30}, kHalved{33, 14}, kSliced{34, 7};
+constexpr XDeathMotion kBurnt{24, 25}, kCrumpled{24, -1, true}, kElectrified{27, 37, true};
+constexpr XDeathMotion kFrozen{30, 28}, kIced{30}, kHalved{33, 14}, kSliced{34, 7};
 constexpr XDeathMotion kBlown{35, 42, true}, kCharred{36, 31};
 
 float Distance(const PVRTVec3& a, const PVRTVec3& b) {
@@ -78,7 +78,7 @@ constexpr XKillerRow kKillers[] = {
     {"17 27 35", 7, kSliced},
     {"3 6 10 16 22 49", 7, kBlown},
     {"4 8 12-15 19-20 23-25 28 37-38 528 749", 7, kCharred},
-    {"5", 7, kBurning},
+    {"5", 7, kIced},
     {"7 39", 7, kElectrified},
     {"11 18 21 36", 7, kCrumpled},
     {"42", 7, kCharred, IsPointNear, 150, kCrumpled},
@@ -138,13 +138,13 @@ void DieByKiller(XDeath& death) {
   CXPlayer& unit = death.Unit;
   switch (death.Killer.m_iAttackEffect) {
     case 0:
-      Play(death, kFrozen);
+      Play(death, kBurnt);
       unit.m_XMotionDamage = {};
       unit.ResetDamagedParams();
       break;
     case 1: Play(death, kElectrified); break;
     case 2:
-      Play(death, kBurnt);
+      Play(death, kFrozen);
       unit.m_XMotionDamage.vDelta = {0, 0, 0};
       break;
     default: break;

@@ -8,9 +8,9 @@ enum HitState {
   kHitLight = 6,
   kHitHeavy = 7,
   kHitLong = 8,
-  kHitIced = 22,  // by kind of reaction: 0 ice, 1 shock, 2 fire
+  kHitBurnt = 22,  // by kind of reaction: 0 fire, 1 shock, 2 ice
   kHitShocked = 25,
-  kHitBurnt = 28,
+  kHitIced = 28,
   kHitTouched = 61,
   kHitDown = 62,
   kHitBlast = 107,
