@@ -269,8 +269,10 @@ constexpr PackOfElements kPacks[] = {
 struct UnitPack {
   int kind;
   int first, last, product;
+  int place = -1;  // on a card with two packs
 };
-constexpr UnitPack kUnitPacks[] = {{25, 319, 328, 45}, {26, 332, 341, 46}, {27, 345, 352, 15}};
+constexpr UnitPack kUnitPacks[] = {
+    {25, 319, 328, 45, 0}, {26, 332, 341, 46, 2}, {27, 345, 352, 15}};
 
 constexpr bool IsPackOnly(int element) {
   return (element >= 102 && element <= 114) || (element >= 116 && element <= 124);
@@ -306,7 +308,10 @@ void BuyUnit(const Answer& answer) {
   for (const UnitPack& pack : kUnitPacks) {
     if (pack.kind != answer.popup.m_iKind) continue;
     const bool packOnly = element >= pack.first && element <= pack.last;
-    if (answer.result == kYes) ShowPack(answer, packOnly ? pack.product : 0);
+    if (answer.result == kYes) {
+      ShowPack(answer, packOnly ? pack.product : 0);
+      if (packOnly && pack.place >= 0) answer.Shop().m_iGameCardIndex = pack.place;
+    }
     if (answer.result == kNo) Refuse(answer, packOnly);
   }
 }

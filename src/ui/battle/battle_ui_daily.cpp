@@ -91,7 +91,7 @@ bool IsSpeedPackRunning() {
 void CXRenderBattleUI::PassDay() {
   int day = 0, year = 0;
   CXSystemTime::GetYDay(&day, &year);
-  const int key = year * 1000 + day;
+  const int key = (1900 + year) * 1000 + day;
   CXFileIOOptionsExt& options = Options();
   if (key <= options.m_iDailyLastDate || options.m_iLobbyProgress == 0) return;
   options.m_iDailyLastDate = key;

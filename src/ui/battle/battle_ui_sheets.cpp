@@ -56,7 +56,7 @@ void QueueMapUnit(CXSprite& bank, int id) {
 void QueueMapItem(CXSprite& bank, int id) {
   if (id > 0 && id < 500)
     bank.Loading(SheetName("item", id), id + 672);
-  else if (id >= 500 && id < 1000)
+  else if (id > 500 && id < 1000)
     bank.Loading(SheetName("item_effective", id - 500), id - 501);
   else if (id >= 1000 && id < 1500)
     bank.Loading(SheetName("boxobj", id - 1000), id - 462);

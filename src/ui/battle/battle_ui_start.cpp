@@ -166,10 +166,10 @@ struct LanguageNation {
 constexpr LanguageNation kNations[] = {
     {platform::Language::chinese, 46},     {platform::Language::french, 77},
     {platform::Language::italian, 103},    {platform::Language::german, 81},
-    {platform::Language::spanish, 193},    {platform::Language::dutch, 173},
-    {platform::Language::russian, 173},    {platform::Language::korean, 192},
-    {platform::Language::japanese, 105},   {platform::Language::hungarian, 94},
-    {platform::Language::portuguese, 168}, {platform::Language::arabic, 179},
+    {platform::Language::spanish, 193},    {platform::Language::russian, 173},
+    {platform::Language::korean, 192},     {platform::Language::japanese, 105},
+    {platform::Language::hungarian, 94},   {platform::Language::portuguese, 168},
+    {platform::Language::arabic, 179},
 };
 
 int NationOfDevice() {
