@@ -58,7 +58,7 @@ bool IsCounted(CXObj* obj, int group) {
   switch (group) {
     case kGroupMap: {
       const auto* marker = dynamic_cast<const CXObject*>(obj);
-      return !marker || marker->m_iRegenKind == kRegenSpawner;
+      return marker && marker->m_iRegenKind == kRegenSpawner;  // cameras are there always
     }
     case kGroupBox: {
       const CXBox* box = obj->AsBox();

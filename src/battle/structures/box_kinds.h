@@ -74,10 +74,9 @@ const BoxRules& GetBoxRules(int kind);
 // base_end.cpp
 extern const BoxRules kBaseBox;
 // crates.cpp
-extern const BoxRules kNormalBox, kWeaponCrate, kBreakableCrate, kDropperBox, kFireHydrant,
-    kKind46Box, kThrowCrate;
+extern const BoxRules kBreakableCrate, kDropperBox, kFireHydrant, kKind46Box, kThrowCrate;
 // gun_boxes.cpp
-extern const BoxRules kLaserGun, kPinBox, kDefenseTower, kDefenseShield;
+extern const BoxRules kNormalBox, kLaserGun, kPinBox, kDefenseTower, kDefenseShield;
 // mechanic_armour.cpp
 extern const BoxRules kMechanicBox;
 // platforms.cpp
@@ -90,3 +89,5 @@ extern const BoxRules kSceneSwitch, kEnemyDoor, kSwitchBox, kSwitchDoor, kGachaB
     kWeatherBox, kPlateBox, kOpenBridge;
 // vehicle_box.cpp
 extern const BoxRules kVehicleBox;
+// weapon_crates.cpp
+extern const BoxRules kWeaponCrate;

@@ -15,8 +15,6 @@ constexpr int kFx = 602;
 constexpr int kDebrisSheet = 620;
 constexpr int kDropGold = 48;
 
-float RandomWithin(float size) { return static_cast<float>(RandomBelow(static_cast<int>(size))); }
-
 void SetDebrisLook(CXFx& piece, const CXBox& box) {
   if (box.m_iBoxType != ID_TYPE_BOX_THROWCRATE) {
     piece.Create2D(kDebrisSheet);
@@ -62,6 +60,16 @@ CXFx* LeaveWreck(const CXBox& box, int motion, float depth) {
   wreck->m_bDeleteAnimationEnd = 0;
   wreck->m_bAnimation = 0;
   return wreck;
+}
+
+CXFx* LeaveBroken(const CXBox& box, int motion, std::string_view name) {
+  CXFx* broken = LeaveFx(box, motion);
+  if (broken == nullptr) return nullptr;
+  broken->SetDeleteAlpha(19);
+  broken->m_iDeleteTick = 40;
+  broken->m_bHoldLastFrame = 1;
+  if (!name.empty()) broken->SetName(name);
+  return broken;
 }
 
 void ScatterDebris(const CXBox& box, const XDebris& debris) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "platform/vectors.h"
 
 class CXBox;
@@ -12,6 +14,8 @@ class CXFx;
 CXFx* LeaveFx(const CXBox& box, int motion, float depth = 0);
 // The same as a still picture that stays.
 CXFx* LeaveWreck(const CXBox& box, int motion, float depth);
+// The structure breaking: the motion plays once and fades.
+CXFx* LeaveBroken(const CXBox& box, int motion, std::string_view name = {});
 
 struct XDebris {
   int iCount = 0;

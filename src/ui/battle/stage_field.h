@@ -12,6 +12,8 @@ struct XStageField {
   float m_fMarkerX[2] = {};  // of the map
   float m_fMarkerChoice = 0;
   int m_bBossHP = 0;  // the boss's HP bar is shown
+  int m_iBridge = 0;  // 1 a drawbridge comes down, 2 it lies
+  float m_fCartSpeed = 0;
 
   // Backgrounds that scroll downward, and the weather
   PVRTVec3 m_vBackGndPos{0, 0, 0};

@@ -1,0 +1,44 @@
+#include "battle/structures/box_parts.h"
+
+#include "battle/objects/create_obj.h"
+#include "battle/objects/render_camera.h"
+#include "battle/structures/box.h"
+#include "battle/structures/box_kinds.h"
+
+CXPlayer* GetFollowed(const CXBox& box) {
+  return box.m_pXCamera != nullptr ? box.m_pXCamera->m_pTarget : nullptr;
+}
+
+bool IsTriggerAt(const CXBox& box, int motion, int frame) {
+  const CXPlayer* trigger = box.m_ppTarget[ID_TARGET_OWNER];
+  return trigger != nullptr && trigger->m_XRenderDESC.iCurMotion == motion &&
+         trigger->m_XRenderDESC.iAniCurFrame == frame && trigger->m_iFrameTick == 0;
+}
+
+CXBox* AddPart(CXBox& box, int id, const PVRTVec3& offset, int flip) {
+  CXBox* part = CXCreateObj::SetBox(id);
+  if (part == nullptr) return nullptr;
+  part->m_vTransform = box.m_vTransform;
+  part->m_ppTarget[ID_TARGET_PARENT] = &box;
+  part->m_XRenderDESC.m_iFlip = flip;
+  part->m_vLinkOffset = offset;
+  part->m_vLinkOffset.x *= part->GetRotateY();  // following mirrors it
+  return part;
+}
+
+CXBox* AddBlock(CXBox& box, const PVRTVec3& offset, const PVRTVec2& size) {
+  constexpr int kInvisible = 437;
+  CXBox* block = AddPart(box, kInvisible, offset);
+  if (block == nullptr) return nullptr;
+  block->m_iBoxType = ID_TYPE_BOX_NORMAL;
+  block->m_vCollide = {size.x, size.y, 0};
+  block->m_bSolid = 1;
+  block->m_bDamageEnable = 1;
+  return block;
+}
+
+CXBox* AddPlatform(CXBox& box, const PVRTVec3& offset, const PVRTVec2& size) {
+  CXBox* platform = AddBlock(box, offset, size);
+  if (platform != nullptr) platform->m_iCollideType = 2;
+  return platform;
+}
