@@ -83,6 +83,7 @@ class CXBox : public CXPlayer {
   CXPlayer* SetEnemyRegen(int id);
 
   // mechanic_armour.cpp
+  int GetFightGroup() const override;
   void OnAttackCollide() override;
   void OnMoveAIMechanic();
   void OnAttackMechanic();

@@ -301,8 +301,7 @@ CXShoot* FireShell(const CXBox& gun, int id, int motion, const PVRTVec3& muzzle,
 float AimGun(CXBox& gun, const CXPlayer& target, float highest) {
   constexpr float kLowest = -80, kRate = 0.1f;
   const PVRTVec3 way = target.m_vTransform - gun.m_vTransform;
-  const float aim =
-      std::atan2(way.y - target.m_vCollide.y / 2, std::fabs(way.x)) * kDegrees;
+  const float aim = std::atan2(way.y - target.m_vCollide.y / 2, std::fabs(way.x)) * kDegrees;
   float step = 0;
   CXTransform::Delta(step, gun.m_fAimAngle, std::clamp(aim, kLowest, highest), kRate);
   return gun.m_fAimAngle += step;

@@ -23,8 +23,8 @@ constexpr int kBoss = 11;
 // Nobody comes any more once the battle is decided.
 bool IsStageOver() {
   const CXGameUIStage* stage = GetGameUIStage();
-  return stage != nullptr && (stage->m_bResultShown != 0 || stage->m_bGameOverDone != 0 ||
-                              stage->m_bEnemiesSwept != 0);
+  return stage != nullptr &&
+         (stage->m_bResultShown != 0 || stage->m_bGameOverDone != 0 || stage->m_bEnemiesSwept != 0);
 }
 
 int CountEnemies(const CXBox& box, float reach) {

@@ -32,6 +32,7 @@ class CXUIButton : public CXBox {
   void OnDrawButton();
   void OnTouch();
   int GetBattleGunCount();
+  void Press();
 
   std::unique_ptr<CXButton> m_pXButton;
   PVRTVec3 m_vButtonScale{1, 1, 1};

@@ -5,10 +5,11 @@
 struct XVehicleAttackCoolTime {
   int iCoolTime = 0;
   int iCoolTimeMax = 0;
-  int iCoolTimeTick = 0;  // ticks per step of the charge
+  int iCoolTimeTick = 0;  // ticks per step of the charge; 0: never charges
 };
 
-// A vehicle that a unit has boarded; the rider waits in ID_TARGET_RIDER.
+// A vehicle that a unit has boarded; the rider waits in ID_TARGET_RIDER. The player drives it with
+// the button pad, or it drives itself.
 class CXVehicle : public CXPlayer {
  public:
   // vehicle.cpp
@@ -32,6 +33,23 @@ class CXVehicle : public CXPlayer {
   void OnMoveAIVehicle();
   void OnMoveControlAuto();
 
-  int m_iRidingTickMax = 450;
+  int m_iRidingTickMax = 450;  // of a special attack
   XVehicleAttackCoolTime m_XVehicleAttackCoolTime[2];
+
+ private:
+  // vehicle.cpp
+  void CarryRider();
+  void ChargeWeapons();
+  bool OnRise(float step);
+  void OnFall(float step);
+  void StartFall();
+  void EndAttack();
+  void GetOff();
+
+  // vehicle_driving.cpp
+  void FireOnGround(int button, int motion);
+  void FireInAir(int button, int motion);
+  void SetWeaponMotion(int motion);
+  bool IsWeaponFull(int motion) const;
+  void DriveByOrder();
 };

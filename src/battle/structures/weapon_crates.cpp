@@ -232,8 +232,7 @@ void Burst(CXBox& crate) {
   CXPlayer*& trigger = crate.m_ppTarget[ID_TARGET_OWNER];
   if (crate.m_iAttackStep != 0) return;
   if (trigger == nullptr) trigger = GetFollowed(crate);
-  if (trigger == nullptr ||
-      std::fabs(trigger->m_vTransform.x - crate.m_vTransform.x) >= 1080) {
+  if (trigger == nullptr || std::fabs(trigger->m_vTransform.x - crate.m_vTransform.x) >= 1080) {
     return;
   }
   crate.m_iAttackStep = 1;
@@ -242,9 +241,8 @@ void Burst(CXBox& crate) {
   for (int i = 0; i < kPieces; ++i) {
     CXPlayer* piece = crate.OnCreateID(28 + RandomBelow(3));
     if (piece == nullptr) continue;
-    piece->m_vTransform =
-        crate.m_vTransform + PVRTVec3(RandomWithin(30) - size.x / 2, RandomWithin(size.y) - size.y,
-                                      -0.15f);
+    piece->m_vTransform = crate.m_vTransform + PVRTVec3(RandomWithin(30) - size.x / 2,
+                                                        RandomWithin(size.y) - size.y, -0.15f);
   }
 }
 

@@ -60,24 +60,6 @@ bool IsOpponent(const CXPlayer& other) {
   return other.m_fHP != 0 && !other.m_XMotionDamage.bKnockAway && !other.IsDeactive();
 }
 
-// The nearest living opponent in the direction in which the unit's side fights.
-CXPlayer* FindOpponent(const CXPlayer& unit) {
-  const std::vector<CXPlayer*>& row = unit.m_pXObjManager->GetRow(unit.GetOpponentGroup());
-  const float x = unit.m_vTransform.x;
-  if (unit.m_iGroup == kGroupPlayer) {
-    const auto first = std::partition_point(
-        row.begin(), row.end(), [x](const CXPlayer* other) { return other->m_vTransform.x < x; });
-    const auto found =
-        std::find_if(first, row.end(), [](const CXPlayer* other) { return IsOpponent(*other); });
-    return found != row.end() ? *found : nullptr;
-  }
-  const auto end = std::partition_point(
-      row.begin(), row.end(), [x](const CXPlayer* other) { return other->m_vTransform.x <= x; });
-  const auto found = std::find_if(std::make_reverse_iterator(end), row.rend(),
-                                  [](const CXPlayer* other) { return IsOpponent(*other); });
-  return found != row.rend() ? *found : nullptr;
-}
-
 // Do enemies look for units, or only march on?
 bool IsScanOn(const CXGameUIParams& params) {
   switch (params.m_iGameMode) {
@@ -126,8 +108,14 @@ void CXPlayer::OnMoveAI() {
   if (IsBattleDecided(*this) || m_bControl || m_bDeadStop || m_ppTarget[ID_TARGET_RIDER] ||
       !m_pXState)
     return;
+  CXPlayer* opponent = nullptr;
+  if (LookAround(opponent)) ActOn(opponent);
+}
+
+void CXPlayer::ActOn(CXPlayer* opponent) {
   Thought thought;
-  if (!LookAround(thought)) return;
+  thought.pTarget = opponent ? opponent : m_ppTarget[ID_TARGET_TARGET];
+  thought.pOpponent = opponent;
   EscapeHold(thought.pTarget);
   const int motion = m_XRenderDESC.iCurMotion;
   if ((m_iMoveState == 0 || m_iMoveState == 9 || m_iMoveState == 12) &&
@@ -147,22 +135,40 @@ void CXPlayer::OnMoveAI() {
   if (!Walk(thought)) return;
   ThinkInAir(thought);
   ChooseBase();
-  StopInRange(thought.pOpponent ? thought.pOpponent : m_ppTarget[ID_TARGET_TARGET]);
+  StopInRange(opponent ? opponent : m_ppTarget[ID_TARGET_TARGET]);
+}
+
+// The nearest living opponent in the direction in which the unit's side fights.
+CXPlayer* CXPlayer::FindOpponent() const {
+  const bool right = GetFightGroup() == kGroupPlayer;
+  const std::vector<CXPlayer*>& row = m_pXObjManager->GetRow(right ? kGroupEnemy : kGroupPlayer);
+  const float x = m_vTransform.x;
+  if (right) {
+    const auto first = std::partition_point(
+        row.begin(), row.end(), [x](const CXPlayer* other) { return other->m_vTransform.x < x; });
+    const auto found =
+        std::find_if(first, row.end(), [](const CXPlayer* other) { return IsOpponent(*other); });
+    return found != row.end() ? *found : nullptr;
+  }
+  const auto end = std::partition_point(
+      row.begin(), row.end(), [x](const CXPlayer* other) { return other->m_vTransform.x <= x; });
+  const auto found = std::find_if(std::make_reverse_iterator(end), row.rend(),
+                                  [](const CXPlayer* other) { return IsOpponent(*other); });
+  return found != row.rend() ? *found : nullptr;
 }
 
 // Finds the opponent ahead; false ends the step.
-bool CXPlayer::LookAround(Thought& thought) {
-  thought.pTarget = m_ppTarget[ID_TARGET_TARGET];
+bool CXPlayer::LookAround(CXPlayer*& opponent) {
   if (!IsGroupPlayer()) return true;
   const CXGameUIScript* script = GetGameUIScript();
   if (m_iGroup == kGroupPlayer) {
     if (OnMoveTeam() || (script && script->m_XEnemyRegenState.bPlayerStop) || m_bHold) return false;
-    thought.pOpponent = FindOpponent(*this);
+    opponent = FindOpponent();
   } else {
     if ((script && script->m_XEnemyRegenState.bEnemyStop) || m_bHold) return false;
     const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
     if (WaitAsBoss(*this, params)) return false;
-    if (IsScanOn(params)) thought.pOpponent = FindOpponent(*this);
+    if (IsScanOn(params)) opponent = FindOpponent();
   }
   const CXPlayer* target = m_ppTarget[ID_TARGET_TARGET];
   if (m_bRushBase && m_iRushBaseTick != 0 && target && target->IsGroupPlayer()) {
@@ -171,7 +177,6 @@ bool CXPlayer::LookAround(Thought& thought) {
     m_iAttackID = m_iAttackWaitTick = m_iAttackAfterTick = m_iAttackReadyTick = 0;
     return false;
   }
-  if (thought.pOpponent) thought.pTarget = thought.pOpponent;
   return true;
 }
 

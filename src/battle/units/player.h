@@ -93,7 +93,7 @@ class CXPlayer : public CXObj,
   void SetAttackCoolTime(int kind);
   void CreateAttackAction();
   float GetTypeScale() const { return m_iTypeScale == 1 ? 1.3f : 1.0f; }
-  int GetGroupDirect() const { return m_iGroup == kGroupEnemy; }
+  int GetGroupDirect() const { return GetFightGroup() == kGroupEnemy; }
 
   // frame.cpp
   void SetMoveParams();
@@ -123,6 +123,11 @@ class CXPlayer : public CXObj,
 
   // motion_class.cpp: what the motion (-1: the current one) is
   bool IsGroupPlayer() const { return m_iGroup == kGroupEnemy || m_iGroup == kGroupPlayer; }
+  // The side for which it fights; mechanic armour has one, too.
+  virtual int GetFightGroup() const { return m_iGroup; }
+  bool IsFighter() const {
+    return GetFightGroup() == kGroupEnemy || GetFightGroup() == kGroupPlayer;
+  }
   bool IsGroupShoot() const {
     return m_iGroup == kGroupEnemyShoot || m_iGroup == kGroupPlayerShoot;
   }
@@ -285,7 +290,9 @@ class CXPlayer : public CXObj,
 
   // ai.cpp: the decisions of OnMoveAI, in their order
   struct Thought;
-  bool LookAround(Thought& thought);
+  CXPlayer* FindOpponent() const;
+  bool LookAround(CXPlayer*& opponent);
+  void ActOn(CXPlayer* opponent);  // found ahead; may be null
   void EscapeHold(CXPlayer* holder);
   void Approach(Thought& thought);
   void KeepStation(const CXPlayer& target, float side);

@@ -34,7 +34,7 @@ bool IsOneOf(int motion, Motions... motions) {
 float Length(const PVRTVec3& v) { return std::hypot(v.x, v.y, v.z); }
 
 bool IsOpponent(const CXPlayer& unit, const CXPlayer& other) {
-  return other.IsGroupPlayer() && other.m_iGroup != unit.m_iGroup && other.m_fHP != 0;
+  return other.IsGroupPlayer() && other.m_iGroup != unit.GetFightGroup() && other.m_fHP != 0;
 }
 
 void ClearDelays(CXPlayer& unit) {
@@ -75,19 +75,20 @@ bool IsHeldBySide(const CXPlayer& unit) {
     return (script != nullptr && script->m_XEnemyRegenState.bPlayerStop != 0) ||
            IsSteeredView(unit);
   }
-  return false;
+  return unit.GetFightGroup() == kGroupPlayer && IsSteeredView(unit);  // mechanic armour
 }
 
 bool HasSideLost(const CXPlayer& unit) {
   const CXGameUIStage* stage = GetGameUIStage();
   if (stage == nullptr) return false;
-  return (unit.m_iGroup == kGroupEnemy && stage->m_iStageClearTick != 0) ||
-         (unit.m_iGroup == kGroupPlayer && stage->m_iGameOverTick != 0);
+  const int side = unit.GetFightGroup();
+  return (side == kGroupEnemy && stage->m_iStageClearTick != 0) ||
+         (side == kGroupPlayer && stage->m_iGameOverTick != 0);
 }
 
 void ForgetDeadTarget(CXPlayer& unit) {
   const CXPlayer* target = unit.m_ppTarget[ID_TARGET_TARGET];
-  if (!unit.IsGroupPlayer() || target == nullptr || target->m_fHP != 0) return;
+  if (!unit.IsFighter() || target == nullptr || target->m_fHP != 0) return;
   if (target->m_iGroup != kGroupBox && !target->IsGroupPlayer()) return;
   unit.m_ppTarget[ID_TARGET_TARGET] = nullptr;
   unit.m_iAttackID = 0;
@@ -105,7 +106,7 @@ bool IsWaiting(CXPlayer& unit) {
 }
 
 bool IsBusy(CXPlayer& unit) {
-  if (!unit.IsGroupPlayer() || unit.m_bControl != 0 || unit.IsAttackBossExcept(-1)) return false;
+  if (!unit.IsFighter() || unit.m_bControl != 0 || unit.IsAttackBossExcept(-1)) return false;
   return (unit.IsJumping() && unit.m_pXState->fHeight == 0) || unit.IsAnimationAttack() ||
          unit.IsAnimationAttackJump();
 }
@@ -114,7 +115,8 @@ bool MayChoose(CXPlayer& unit) {
   const CXGameUISingletons* registry = CXGameUISingletons::GetInstPtr();
   if (registry != nullptr && registry->m_iTutorial != 0) return false;
   if (unit.m_fHP == 0 || unit.m_bHold != 0 || unit.m_bDeadStop != 0 ||
-      unit.m_ppTarget[ID_TARGET_RIDER] != nullptr || unit.m_pXState == nullptr) {
+      (unit.m_ppTarget[ID_TARGET_RIDER] != nullptr && unit.m_bVehicle == 0) ||
+      unit.m_pXState == nullptr) {
     return false;
   }
   if (IsHeldBySide(unit)) return false;
@@ -131,12 +133,14 @@ bool MayChoose(CXPlayer& unit) {
 
 class AttackSearch {
  public:
-  explicit AttackSearch(CXPlayer& unit) : m_unit(unit), m_state(*unit.m_pXState) {}
+  explicit AttackSearch(CXPlayer& unit)
+      : m_unit(unit), m_iSide(unit.GetFightGroup()), m_state(*unit.m_pXState) {}
 
   void Run() {
-    if (!m_unit.IsGroupPlayer() || m_unit.m_pXObjManager == nullptr) return;
-    SearchList(m_unit.m_iGroup == kGroupEnemy ? kGroupPlayer : kGroupEnemy);
-    if (!m_bChosen) SearchList(kGroupBox);
+    if (!m_unit.IsFighter() || m_unit.m_pXObjManager == nullptr) return;
+    SearchList(m_iSide == kGroupEnemy ? kGroupPlayer : kGroupEnemy);
+    const bool unitsOnly = m_unit.m_bVehicle != 0 && m_iSide == kGroupPlayer;
+    if (!m_bChosen && !unitsOnly) SearchList(kGroupBox);
   }
 
   bool m_bChosen = false;
@@ -156,7 +160,7 @@ class AttackSearch {
       return;
     }
     CXBox* box = other.m_iGroup == kGroupBox ? other.AsBox() : nullptr;
-    if (box != nullptr && IsBase(*box) && box->m_iBoxParam != m_unit.m_iGroup) return;
+    if (box != nullptr && IsBase(*box) && box->m_iBoxParam != m_iSide) return;
     if (box == nullptr && m_unit.m_bRushBase != 0 && m_unit.m_iRushBaseTick != 0) {
       HeadForBase();
       return;
@@ -179,7 +183,7 @@ class AttackSearch {
       case ID_TYPE_BOX_KIND46: return true;
       case ID_TYPE_BOX_DEFENSETOWER:
       case ID_TYPE_BOX_DEFENSESHIELD:
-      case ID_TYPE_BOX_MECHANIC: return box.m_iBoxParam == m_unit.m_iGroup;
+      case ID_TYPE_BOX_MECHANIC: return box.m_iBoxParam == m_iSide;
       default: return IsBase(box);
     }
   }
@@ -227,7 +231,7 @@ class AttackSearch {
 
   bool IsWorthTarget(const CXPlayer& other, const CXBox* box) const {
     if (box == nullptr) return IsOpponent(m_unit, other);
-    return box->m_iBoxType == ID_TYPE_BOX_MECHANIC && box->m_iBaseGroup != m_unit.m_iGroup;
+    return box->m_iBoxType == ID_TYPE_BOX_MECHANIC && box->m_iBaseGroup != m_iSide;
   }
 
   // Jump attacks and attacks that take their time may be answered at once.
@@ -291,7 +295,7 @@ class AttackSearch {
   bool MeetBox(CXBox& box) {
     const int base = box.m_iType;
     const bool enemyBase = base == 529 || base == 530;
-    if (IsBase(box) && enemyBase == (m_unit.m_iGroup == kGroupPlayer) && box.m_fHP != 0) {
+    if (IsBase(box) && enemyBase == (m_iSide == kGroupPlayer) && box.m_fHP != 0) {
       m_unit.m_ppTarget[ID_TARGET_TARGET] = &box;
     }
     const int motion = m_unit.m_XRenderDESC.iCurMotion;
@@ -333,7 +337,7 @@ class AttackSearch {
   }
 
   void MeetTower(CXBox& box) {
-    if (m_unit.m_iGroup != kGroupEnemy) return;
+    if (m_iSide != kGroupEnemy) return;
     if (m_unit.m_ppTarget[ID_TARGET_TARGET] != nullptr && !CXSurface::IsRandom(100, 50)) return;
     m_unit.m_ppTarget[ID_TARGET_TARGET] = &box;
   }
@@ -397,6 +401,7 @@ class AttackSearch {
   }
 
   CXPlayer& m_unit;
+  const int m_iSide;
   const XStatePlayer& m_state;
   bool m_bSearching = true;
   bool m_bPicked = false;

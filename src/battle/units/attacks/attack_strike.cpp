@@ -41,7 +41,7 @@ bool MayStrikeBox(const CXPlayer& unit, const CXBox& box) {
   if (box.m_bUnitHit == 0) return false;
   if (unit.m_bAttackCollideBody != 0) return true;
   return !unit.IsAnimationAttackInvalidate() &&
-         (box.m_iBoxParam == 0 || box.m_iBoxParam == unit.m_iGroup);
+         (box.m_iBoxParam == 0 || box.m_iBoxParam == unit.GetFightGroup());
 }
 
 bool IsBodyTouching(CXPlayer& unit, CXPlayer& target) {
@@ -54,7 +54,7 @@ bool IsStriking(CXPlayer& unit, CXPlayer& target) {
   if (unit.m_bAttackCollideBody != 0) {
     // Who is thrown about strikes its own side, not its opponents.
     const bool opponents =
-        unit.IsGroupPlayer() && target.IsGroupPlayer() && unit.m_iGroup != target.m_iGroup;
+        unit.IsFighter() && target.IsGroupPlayer() && unit.GetFightGroup() != target.m_iGroup;
     return !opponents && IsBodyTouching(unit, target);
   }
   target.SetBoxCollide();
@@ -65,9 +65,9 @@ bool IsStriking(CXPlayer& unit, CXPlayer& target) {
 bool BecomesTarget(const CXPlayer& unit, CXPlayer& target) {
   if (target.m_fHP == 0) return false;
   if (const CXBox* box = target.AsBox()) {
-    return box->m_iBoxType == ID_TYPE_BOX_MECHANIC && box->m_iBaseGroup != unit.m_iGroup;
+    return box->m_iBoxType == ID_TYPE_BOX_MECHANIC && box->m_iBaseGroup != unit.GetFightGroup();
   }
-  return target.IsGroupPlayer() && target.m_iGroup != unit.m_iGroup;
+  return target.IsGroupPlayer() && target.m_iGroup != unit.GetFightGroup();
 }
 
 void Strike(CXPlayer& unit, CXPlayer& target) {
@@ -91,7 +91,7 @@ void Strike(CXPlayer& unit, CXPlayer& target) {
 // Both sides hold still outside a boss dialogue, too, while a scene asks for it.
 bool IsHeldByScript(const CXPlayer& unit) {
   const CXGameUIScript* script = GetGameUIScript();
-  if (script == nullptr || script->m_bShow != 0) return false;
+  if (script == nullptr || script->m_bShow != 0 || !unit.IsGroupPlayer()) return false;
   const XEnemyRegenState& state = script->m_XEnemyRegenState;
   return unit.m_iGroup == kGroupPlayer ? state.bPlayerStop != 0 : state.bEnemyStop != 0;
 }
@@ -106,17 +106,18 @@ void CXPlayer::OnAttackCollide() {
   } else if (m_bAttackCollideBody == 0) {
     return;
   }
-  if (!IsGroupPlayer() || m_pXObjManager == nullptr || IsHeldByScript(*this)) return;
+  if (!IsFighter() || m_pXObjManager == nullptr || IsHeldByScript(*this)) return;
 
   const auto strikeList = [this](int group) {
     for (CXObj* obj : m_pXObjManager->m_listType[group]) {
       if (CXPlayer* target = obj->AsPlayer()) Strike(*this, *target);
     }
   };
-  strikeList(m_iGroup == kGroupPlayer ? kGroupEnemy : kGroupPlayer);
-  const bool steered = m_iGroup == kGroupPlayer && m_bControl != 0;
+  const int side = GetFightGroup();
+  strikeList(side == kGroupPlayer ? kGroupEnemy : kGroupPlayer);
+  const bool steered = side == kGroupPlayer && m_bControl != 0;
   if (steered || m_bStrikeBox != 0) strikeList(kGroupBox);
-  if (m_bAttackCollideBody != 0) strikeList(m_iGroup);
+  if (m_bAttackCollideBody != 0) strikeList(side);
 }
 
 void CXPlayer::SetAttack() {
