@@ -1,0 +1,103 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <utility>
+
+#include "app/systems.h"
+#include "battle/objects/create_obj.h"
+#include "battle/objects/obj_manager.h"
+#include "battle/structures/box.h"
+#include "battle/structures/box_kinds.h"
+#include "battle/units/player.h"
+#include "battle/units/unit_place.h"
+#include "data/play_type.h"
+#include "platform/clock.h"
+#include "platform/input.h"
+#include "support/running_game.h"
+#include "ui/battle/create_button.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/lineup.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/sides.h"
+
+// Frames of a long fight: all of them in a program without sanitizers, which is several times
+// faster.
+#ifdef __SANITIZE_ADDRESS__
+constexpr int LongFight(int frames) { return frames / 5; }
+#else
+constexpr int LongFight(int frames) { return frames; }
+#endif
+
+// The first battle of a new player from a fixed seed, with the sample assets, at the moment from
+// which both sides may move. A small picture: most of a frame's time goes into painting it.
+class RealBattle {
+ public:
+  explicit RealBattle(uint32_t seed = 1) : game(SmallPicture()) {
+    platform::seedRandom(seed);
+    EXPECT_TRUE(game.loadView());
+    for (int i = 0; i < 300 && IsFightOnHold(); ++i) game.steps(1);
+    EXPECT_FALSE(IsFightOnHold());
+  }
+
+  CXObjManager& manager() { return *GetObjManager(); }
+  CXGameUIScene& scene() { return *GetGameUIScene(); }
+
+  // From now on only the test makes units, and no base falls.
+  void StopProduction() {
+    scene().ReleaseBattleUnits();
+    scene().m_vecEnemyButtons.clear();
+  }
+  void KeepBases() {
+    for (CXObj* object : manager().m_listType[kGroupBox]) {
+      CXBox* box = object->AsBox();
+      if (box && box->m_iBoxType == ID_TYPE_BOX_BATTLESHIP) box->m_fHP = box->m_fFullHP = 1e6f;
+    }
+  }
+
+  // A unit of a side, as its base sends it.
+  CXPlayer* Put(int type, int side, float x) {
+    LoadSheet(type, side);
+    CXObj* made = CXCreateObj::SetGroup(type, side == 0 ? kGroupPlayer : kGroupEnemy);
+    CXPlayer* unit = made ? made->AsPlayer() : nullptr;
+    if (!unit) return nullptr;
+    unit->SetMotion(1);
+    unit->m_iSideIndex = side;
+    unit->m_iUnitFamily = std::max(GetUnitPlace(type).iFamily, 0);
+    if (side != 0 && type <= kLastHero) unit->m_iEnemyHeroID = type;
+    unit->m_vTransform = {x, 1728, 570};
+    unit->m_fJumpDown = unit->m_bFly == 1 ? 0 : 180;
+    if (unit->m_bFly == 1) unit->m_vTransform.y -= unit->m_fFlyHeight;
+    unit->m_ppTarget[ID_TARGET_TARGET] = GetLiveBase(1 - side);
+    return unit;
+  }
+
+  void ClearUnits() {
+    for (const int group : {kGroupPlayer, kGroupEnemy})
+      for (CXObj* unit : manager().m_listType[group]) unit->OnSendMessage(kMessageRelease, nullptr);
+    game.steps(2);
+  }
+
+  RunningGame game;
+
+ private:
+  static platform::Settings SmallPicture() {
+    platform::Settings settings;
+    settings.width = 71;
+    settings.height = 40;
+    return settings;
+  }
+
+  void LoadSheet(int type, int side) {
+    if (GetUnitPlace(type).iFamily != kFamilyNone) {
+      CXGameUIPlayType::GetInstPtr()->CreateBattlePlayer(side, type, 0);
+      return;
+    }
+    if (CXGameUIPlayType::GetInstPtr()->m_vecBattlePlayer[1].Find(type)) return;
+    XLineup lineup;
+    lineup.XEntry[0].iID = type;
+    const XLineup* before = std::exchange(scene().m_pLineup, &lineup);
+    scene().OnLoadSpriteEnemies(0);
+    scene().m_pLineup = before;
+  }
+};
