@@ -12,7 +12,7 @@ namespace {
 struct Cheapest {
   double worth, toughness, strength;
 };
-constexpr Cheapest cheapestHero = {50, 200, 25}, cheapestFoe = {30, 60, 8};
+constexpr Cheapest cheapestHero = {50, 700, 40}, cheapestFoe = {30, 100, 28};
 constexpr double toughnessGrowth = 0.62, strengthGrowth = 0.5;
 
 // How strong each attack is beside the first, and its waits in ticks: before the first use at
