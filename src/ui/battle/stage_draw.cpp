@@ -17,7 +17,6 @@
 namespace {
 
 constexpr int kPanelSheet = 809;
-constexpr int kLastStage = 999;
 constexpr PVRTVec2 kCentre{568, 320};
 constexpr PVRTVec3 kWhite{1, 1, 1}, kGold{1, 208 / 255.0f, 0}, kGems{0.45f, 0.85f, 1};
 
@@ -62,6 +61,14 @@ int Grade(float score, int tick) {
 }
 
 }  // namespace
+
+StageButton GetOKButton() {
+  const int mode = Params().m_iGameMode;
+  const bool last = mode == MODE_STAGE && Params().m_iCurrentStage >= kLastStage;
+  StageButton button = kOKButton;
+  if (mode == MODE_COMBAT || mode == MODE_SHOWDOWN || last) button.pos.x = 568;
+  return button;
+}
 
 void CXGameUIStage::OnDrawGameOver() {
   if (m_iGameOverTick == 0) return;
@@ -149,7 +156,7 @@ void CXGameUIStage::DrawResultButtons() {
   }
   if (mode == MODE_WAVE || mode == MODE_ZOMBIES)
     button(kRightButton, m_pXButton[1], Text(1, 39), 45);
-  button(kOKButton, m_pXButton[2], Text(1, 40), 45);
+  button(GetOKButton(), m_pXButton[2], Text(1, 40), 45);
   DrawFullReward();
 }
 

@@ -38,7 +38,6 @@ constexpr int kCombatHold = 45;
 constexpr int kMissionTexts = 22;
 constexpr int kGameOverQuest = 8;
 constexpr int kRevivalItem = 236 - 225;
-constexpr int kLastStage = 999;
 
 CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
 
@@ -179,7 +178,9 @@ bool CXGameUIStage::BeginGameOver() {
   return loses;
 }
 
+// Not while the player may still be revived.
 void CXGameUIStage::LoseSharkStage() {
+  if (GetGameOverContinue() != 0) return;
   int& cleared = GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared;
   cleared = std::max(cleared - 1, 0);
   StoreSave<CXFileIOOptionsExt>();
@@ -322,7 +323,7 @@ void CXGameUIStage::OnMoveButtonGameResult() {
   const int mode = params.m_iGameMode;
   if ((mode == MODE_WAVE || mode == MODE_ZOMBIES) && IsPressed(m_pXButton[1], kRightButton))
     RestartRun();
-  if (IsPressed(m_pXButton[2], kOKButton)) {
+  if (IsPressed(m_pXButton[2], GetOKButton())) {
     SetRenderBattle();
     if (mode == MODE_STAGE) params.m_iVSReturn = params.m_iMissionStage = 0;
     if (mode == MODE_COMBAT) params.m_iCombatLobby = 1;
@@ -345,7 +346,7 @@ void CXGameUIStage::RestartRun() {
     platform::log("2. m_iCurrentWave, %d", params.m_iCurrentWave);
   } else {
     params.m_iCurrentZombies = params.m_iGameParams[PARAM_ZOMBIES_START];
-    params.m_iDamagedWave = 0;
+    params.m_iDamagedZombies = 0;
   }
 }
 
