@@ -21,7 +21,8 @@ const int c_iGameEventPackIndex[ID_GAME_EVENT_PACKS] = {
 CXGameUIShop::CXGameUIShop() = default;
 CXGameUIShop::~CXGameUIShop() = default;
 
-void CXGameUIShop::OnTransform() {}
+// The shop has no pages yet: it closes at once, so that nothing waits behind it.
+void CXGameUIShop::OnTransform() { m_iShopTab = m_iOptionOpen = kClosed; }
 void CXGameUIShop::OnRender2D() {}
 void CXGameUIShop::Set(int tab) { m_iShopTab = tab; }
 void CXGameUIShop::Reset() { m_iShopTab = kClosed; }
