@@ -173,7 +173,9 @@ bool CXGameUIScene::IsWindowOpen(int marks) const {
   });
 }
 
+// A paused view never switches: one that is about to go can't be paused any more.
 void CXGameUIScene::SetUIPause() {
+  if (GetView() != nullptr && GetView()->IsNextView() != 0) return;
   m_bPause = 1;
   ResetGetColonyBonus();
   if (CXRenderBattleUI* root = GetBattleUI(); root != nullptr && root->m_pGameUIShop)
