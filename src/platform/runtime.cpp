@@ -52,6 +52,7 @@ struct State {
   bool inBackground = false;
   bool ended = false;
   bool shown = true;  // the last frame has been given to the display
+  int hiddenFrames = 0;
 };
 
 // One game runs at a time; the free functions of this layer act on it.
@@ -255,6 +256,16 @@ void keepMemory() {
 #endif
 }
 
+// Without a display nobody waits for a picture. The driver lags behind, and keeps every deleted
+// texture until it has drawn what used it: asking for a pixel lets it catch up.
+void catchUp(State& s) {
+  constexpr int frames = 30;
+  if (++s.hiddenFrames % frames != 0 || s.renderer == nullptr) return;
+  const SDL_Rect corner{0, 0, 1, 1};
+  Uint32 pixel = 0;
+  SDL_RenderReadPixels(s.renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof(pixel));
+}
+
 }  // namespace
 
 struct Runtime::Impl {
@@ -340,10 +351,12 @@ bool Runtime::step() {
   internal::flush();
   if (s.renderer != nullptr) {
     // Without a display the picture stays readable until the next frame.
-    if (s.settings.hidden)
+    if (s.settings.hidden) {
+      catchUp(s);
       s.shown = false;
-    else
+    } else {
       SDL_RenderPresent(s.renderer);
+    }
   }
   Scene::deleteRemoved();
   return !s.ended;
