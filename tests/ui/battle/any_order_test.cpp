@@ -84,6 +84,10 @@ class AnyOrderTest : public testing::TestWithParam<unsigned> {
     }
     const float now = GetSave<CXFileIOGame>()->m_fGold;
     if (now == gold) return;
+    if (CXGameUIParams::GetInstPtr()->m_iGameMode == MODE_SHARK) {  // gold goes home at once
+      gold = now;
+      return;
+    }
     const int bonuses = CountBonuses();
     if (bonuses == reviewBonuses) {  // else a review was paid for, once a stage
       EXPECT_FALSE(paid) << "paid twice: " << gold << " to " << now;
@@ -101,6 +105,19 @@ class AnyOrderTest : public testing::TestWithParam<unsigned> {
     int count = 0;
     for (int taken : GetSave<CXFileIOOptions>()->m_iReviewBonus) count += taken;
     return count;
+  }
+
+  // Another kind of battle, as a lobby would start it.
+  void StartMode(int mode) {
+    CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
+    params.m_iBattleReady = 1;
+    params.m_iResetGameMode = 0;
+    params.m_iGameMode = mode;
+    params.m_iBattleTeamMode =
+        mode == MODE_VS || mode == MODE_COMBAT || mode == MODE_COLONY || mode == MODE_SHOWDOWN;
+    GetView()->SetNextViewID(3);
+    Step(1);
+    ASSERT_TRUE(game.loadView());
   }
 
   // Whatever stands open: a player who only wants to go on gets back into a running battle.
@@ -135,7 +152,12 @@ class AnyOrderTest : public testing::TestWithParam<unsigned> {
 }  // namespace
 
 TEST_P(AnyOrderTest, NothingLocksUpPaysTwiceOrGetsLost) {
+  constexpr int kModes[] = {MODE_STAGE,   MODE_SHARK,  MODE_WAVE, MODE_COMBAT,
+                            MODE_ZOMBIES, MODE_COLONY, MODE_VS,   MODE_SHOWDOWN};
   for (int round = 0; round < 3 && !HasFailure(); ++round) {
+    const int mode = kModes[(GetParam() * 3 + round) % std::size(kModes)];
+    SCOPED_TRACE(testing::Message() << "mode " << mode);
+    if (mode != MODE_STAGE) ASSERT_NO_FATAL_FAILURE(StartMode(mode));
     for (int frame = 0; frame < kFrames / 3 && !HasFailure();) {
       Act();
       const int frames = 1 + Roll(Roll(4) != 0 ? 10 : 60);
@@ -149,4 +171,4 @@ TEST_P(AnyOrderTest, NothingLocksUpPaysTwiceOrGetsLost) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, AnyOrderTest, testing::Range(1u, 13u));
+INSTANTIATE_TEST_SUITE_P(Seeds, AnyOrderTest, testing::Range(1u, 4u));

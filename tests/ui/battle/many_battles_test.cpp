@@ -1,0 +1,42 @@
+#include <gtest/gtest.h>
+#include <malloc.h>
+
+#include <algorithm>
+#include <vector>
+
+#include "platform/files.h"
+#include "support/running_game.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
+
+extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
+
+namespace {
+
+size_t GetUsedMemory() {
+  if (__sanitizer_get_current_allocated_bytes) return __sanitizer_get_current_allocated_bytes();
+  return mallinfo2().uordblks + mallinfo2().hblkhd;
+}
+
+}  // namespace
+
+// Every battle builds the whole view anew. What one leaves behind would add up over an evening.
+TEST(ManyBattlesTest, NothingIsLeftBehind) {
+  RunningGame game;
+  if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+  constexpr int kBattles = 24, kThird = kBattles / 3;
+  std::vector<size_t> used;
+  for (int battle = 0; battle < kBattles; ++battle) {
+    ASSERT_TRUE(game.loadView()) << battle;
+    game.steps(30);
+    used.push_back(GetUsedMemory());
+    const CXGameUIScene* scene = GetGameUIScene();
+    GetGameUIStage()->m_iGameOverTick = 60;  // lost: the stage starts again
+    for (int frame = 0; frame < 300 && GetGameUIScene() == scene; ++frame) game.steps(1);
+  }
+  // The line-ups differ, and sanitizers keep freed memory for a while.
+  const size_t early = *std::min_element(used.begin(), used.begin() + kThird);
+  const size_t late = *std::min_element(used.end() - kThird, used.end());
+  EXPECT_LT(late, early + early / 25);
+}
