@@ -229,7 +229,7 @@ void NuclearEnd(CXShoot& shot) {
 void DressRain(CXShoot& drop, const CXShoot& shot) {
   drop.m_bShootCollide = 0;
   drop.m_iOwnerMotion = shot.m_XRenderDESC.iCurMotion;
-  drop.m_iMoveState = 2;
+  drop.m_iAttackKind = 2;
   drop.m_bAreaCheck = 0;
   drop.m_bHideBottom = 1;
   TakeHitWords(drop, shot);

@@ -273,7 +273,7 @@ CXShoot* StrikeGround(CXShoot& shot, int motion, float ahead, float aside, float
   strike->m_bShootCollide = 0;
   strike->m_ppTarget[ID_TARGET_OWNER] = &shot;
   strike->m_iOwnerMotion = shot.m_XRenderDESC.iCurMotion;
-  strike->m_iMoveState = 2;
+  strike->m_iAttackKind = 2;
   TakeHitWords(*strike, shot);
   return strike;
 }
@@ -329,7 +329,7 @@ void Hero46Burst(CXShoot& shot) {
   bolt->m_bShootCollide = 0;
   bolt->m_ppTarget[ID_TARGET_OWNER] = shot.m_ppTarget[ID_TARGET_OWNER];
   bolt->m_iOwnerMotion = 7;
-  bolt->m_iMoveState = 2;
+  bolt->m_iAttackKind = 2;
   bolt->m_fMaxDistance = 1200;
   bolt->m_iEndBurst = 1;
   TakeHitWords(*bolt, shot);

@@ -173,7 +173,7 @@ void StrikeAhead(CXShoot& shot, int frame) {
   strike->m_fHP = strike->m_fFullHP = shot.m_fFullHP * 0.5f;
   strike->m_iHitMode = kShootHitHP;
   strike->m_iHitTiles = strike->m_iLandEffect = 1;
-  strike->m_iMoveState = 2;
+  strike->m_iAttackKind = 2;
   strike->m_bAttackChance = 1;
   strike->m_iAttackEffect = shot.m_iAttackEffect;
   strike->SetName("Hero53-Shoot03");

@@ -209,6 +209,23 @@ TEST_F(AttackFramesTest, BladesRainAtEightAngles) {
   EXPECT_EQ(delays, (std::multiset<int>{0, 0, 0, 0, 1, 1, 1, 1, 4, 4, 4, 4, 6, 6, 6, 6}));
 }
 
+TEST_F(AttackFramesTest, ThrownGroundLandsAndGoes) {
+  const auto pieces = [this] {
+    int count = 0;
+    for (const CXObj* piece : field.manager().m_listType[kGroupFx]) count += piece != nullptr;
+    return count;
+  };
+  for (const auto& [hero, frame] : {std::pair{51, 5}, {53, 18}}) {
+    CXPlayer* unit = Make(hero);
+    Tick(unit, kAttackMotion, frame);
+    field.manager().OBM_ListAddProc();
+    EXPECT_GE(pieces(), 3) << hero;
+    unit->OnSendMessage(kMessageRelease, nullptr);
+    field.step(600);
+    EXPECT_EQ(pieces(), 0) << hero;
+  }
+}
+
 TEST_F(AttackFramesTest, BreakingHitsPassInvincibilityOnTheirFirstTick) {
   CXPlayer* hero = Make(47);
   Tick(hero, kSkillMotion, 10, 0);

@@ -283,6 +283,7 @@ void CXPlayer::SetPlayerAttack34() {
                    .sturdy = true,
                    .effect = true,
                    .endEffect = 0,
+                   .drift = 0,
                    .appear = true},
                   sheets.Find(image.hero));
       return;

@@ -57,6 +57,7 @@ void ThrowDebris(const CXPlayer& hero, const AttackFrames& frames, const Debris&
     piece->m_fJumpUp = (RandomBelow(10) + 2) * kind.jump;
     piece->m_vJumpStep.y = (RandomBelow(10) + 20) * kind.jump;
     piece->m_vSpeed.y = (RandomBelow(10) + 10) * kind.jump;
+    piece->m_bDamageEnable = 1;  // it lands
     piece->m_bHoldLastFrame = piece->m_bJumpCountEnable = 1;
     piece->m_bDeleteAnimationEnd = piece->m_bAnimationEnable = 0;
     piece->m_iJumpCountMax = kind.bounces;
