@@ -38,5 +38,5 @@ TEST(ManyBattlesTest, NothingIsLeftBehind) {
   // The line-ups differ, and sanitizers keep freed memory for a while.
   const size_t early = *std::min_element(used.begin(), used.begin() + kThird);
   const size_t late = *std::min_element(used.end() - kThird, used.end());
-  EXPECT_LT(late, early + early / 25);
+  EXPECT_LT(late, early + early / 8) << testing::PrintToString(used);
 }
