@@ -9,6 +9,7 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "app/system_game_server.h"
+#include "data/constants.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"
 #include "data/game_params.h"
@@ -47,40 +48,7 @@ constexpr int c_iGemPacks[6] = {90, 450, 1200, 2700, 6300, 18000};
 constexpr int c_iGoldPacks[6] = {100000, 500000, 1300000, 3000000, 7000000, 20000000};
 constexpr int c_iBlackStones[6] = {0, 0, 1000, 3000, 7000, 20000};  // come with either
 
-struct XGamePack {
-  int iGems, iGold, iBlackStones;
-};
-
-constexpr XGamePack c_XGamePacks[28] = {
-    {2000, 0, 0},          // product 12
-    {0, 0, 0},             //
-    {0, 0, 0},             //
-    {3000, 0, 3000},       // 15
-    {0, 0, 0},             //
-    {1000, 0, 0},          //
-    {700, 0, 0},           //
-    {1500, 0, 0},          //
-    {0, 0, 0},             // 20
-    {2000, 0, 3000},       //
-    {1000, 0, 0},          //
-    {3000, 0, 2000},       //
-    {3000, 0, 2000},       //
-    {3000, 0, 0},          // 25
-    {5000, 0, 3000},       //
-    {5000, 0, 3000},       //
-    {5000, 0, 0},          //
-    {10000, 0, 7000},      //
-    {7000, 0, 5000},       // 30
-    {0, 0, 0},             //
-    {0, 0, 0},             //
-    {0, 0, 0},             //
-    {7000, 0, 5000},       //
-    {10000, 0, 7000},      // 35
-    {0, 50000000, 0},      // all heroes
-    {18000, 20000000, 0},  // beginner
-    {7000, 10000000, 0},   // droids
-    {7000, 10000000, 0},   // bugs
-};
+// Rows of the game-pack tables; 0 is product 12.
 constexpr int PACK_DROIDS = 26, PACK_BUGS = 27;
 
 // Offers that run for a day or for thirty. Products and saved start times in the order speed,
@@ -316,18 +284,19 @@ int CXStoreGrant::GrantBlackStones(int pack) {
 }
 
 void CXStoreGrant::AddPack(int row) {
-  const XGamePack& pack = c_XGamePacks[row];
-  m_Game.m_fGems += pack.iGems;
-  m_Game.m_fGold += pack.iGold;
-  m_Equip.m_fBlackStone += pack.iBlackStones;
-  AddTo(m_Options.m_iInAppsGemsTotal, pack.iGems);
-  AddTo(m_Options.m_iInAppsGoldTotal, pack.iGold);
+  const PVRTVec2& pack = g_vGamePackGemsGold[row];
+  m_Game.m_fGems += pack.x;
+  m_Game.m_fGold += pack.y;
+  m_Equip.m_fBlackStone += g_vGamePackStones[row].x;
+  AddTo(m_Options.m_iInAppsGemsTotal, static_cast<int>(pack.x));
+  AddTo(m_Options.m_iInAppsGoldTotal, static_cast<int>(pack.y));
 }
 
 void CXStoreGrant::GrantGamePack(int row) {
   AddPack(row);
-  m_iBonus[GIFT_GEMS] = c_XGamePacks[row].iGems / 10;  // the cash event leaves these alone
-  m_iBonus[GIFT_GOLD] = c_XGamePacks[row].iGold / 10;
+  m_iBonus[GIFT_GEMS] =
+      static_cast<int>(g_vGamePackGemsGold[row].x) / 10;  // the cash event leaves these alone
+  m_iBonus[GIFT_GOLD] = static_cast<int>(g_vGamePackGemsGold[row].y) / 10;
 }
 
 void CXStoreGrant::GrantSpeed() {
