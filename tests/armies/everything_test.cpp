@@ -1,6 +1,12 @@
+#include "app/mouse.h"
 #include "armies/real_battle.h"
 #include "armies/watch.h"
+#include "battle/objects/render_camera.h"
+#include "battle/structures/ui_button.h"
 #include "data/object_names.h"
+#include "render/geometry.h"
+#include "support/unit_sheet.h"
+#include "ui/battle/joystick.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -70,4 +76,77 @@ TEST(Everything, EveryNameFliesAmongFightingUnits) {
     }
   }
   battle.game.steps(300);
+}
+
+TEST(Everything, AHeroBoardsDrivesAndLeavesAVehicle) {
+  VXSPRITE sheet = UnitSheet();  // the game has no pictures of a vehicle
+  RealBattle battle;
+  battle.StopProduction();
+  battle.KeepBases();
+  CXPlayer& hero = *battle.Put(1, 0, 1200);
+  battle.game.steps(30);
+  CXPlayer* vehicle = hero.OnCreateID(73);
+  ASSERT_NE(vehicle, nullptr);
+  battle.game.steps(2);
+  vehicle->Create2D(&sheet);
+  hero.m_bDamageEnable = 0;  // sits inside
+  battle.game.steps(60);
+
+  CXButton* pad = GetGameUIJoyPad()->m_pXButton.get();
+  const auto hold = [&](int button, int frames) {
+    for (; frames > 0; --frames) {
+      pad[button].m_iPress = pad[button].m_iTouch = 1;
+      battle.game.steps(1);
+    }
+    pad[button].m_iPress = pad[button].m_iTouch = 0;
+  };
+  const float start = vehicle->m_vTransform.x;
+  hold(1, 60);  // to the right
+  EXPECT_GT(vehicle->m_vTransform.x, start + 100);
+  EXPECT_EQ(hero.m_vTransform.x, vehicle->m_vTransform.x);
+  battle.game.steps(5);
+  const float health = vehicle->m_fHP;
+  hold(11, 1);  // gets off
+  battle.game.steps(90);
+  const CXBox* parked = nullptr;
+  for (CXObj* object : battle.manager().m_listType[kGroupBox])
+    if (object->m_iType == 480) parked = object->AsBox();
+  ASSERT_NE(parked, nullptr);
+  EXPECT_EQ(parked->m_fHP, health);
+}
+
+TEST(Everything, FieldButtonsActForBothSides) {
+  RealBattle battle(1);
+  battle.KeepBases();
+  const auto count = [&](int side) {
+    int buttons = 0;
+    for (CXObj* object : battle.manager().m_listType[kGroupButton]) {
+      const auto* button = dynamic_cast<CXUIButton*>(object);
+      if (button != nullptr && button->m_iGroupBase == side) ++buttons;
+    }
+    return buttons;
+  };
+  const int before[2] = {count(0), count(1)};
+  EXPECT_GT(before[0], 0);
+  EXPECT_GT(before[1], 0);
+  // The player taps where he sees a button, the other side decides for itself.
+  for (int frame = 0; frame < 1400; ++frame) {
+    for (XBattleGAS& gas : battle.scene().m_XBattleGAS) gas.fGAS = gas.fGASMax = 5000;
+    battle.game.steps(1);
+    if (frame % 100 != 99) continue;
+    for (CXObj* object : battle.manager().m_listType[kGroupButton]) {
+      const auto* button = dynamic_cast<CXUIButton*>(object);
+      if (button == nullptr || button->m_iGroupBase != 0 ||
+          button->m_XCoolTimeAttack.fCharge < button->m_XCoolTimeAttack.fMax)
+        continue;
+      PVRTVec3 at = button->m_vTransform;
+      at.x -= GetCamera()->m_vWorld.x;
+      at.y -= GetCamera()->m_vWorld.y;
+      platform::tap(CXGeometry::PROJ_X(at.x, at.z), CXGeometry::PROJ_Y(at.y, at.z));
+      battle.game.steps(3);
+      break;
+    }
+  }
+  EXPECT_LT(count(0), before[0]);
+  EXPECT_LT(count(1), before[1]);
 }

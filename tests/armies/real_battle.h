@@ -11,6 +11,7 @@
 #include "battle/structures/box_kinds.h"
 #include "battle/units/player.h"
 #include "battle/units/unit_place.h"
+#include "data/game_params.h"
 #include "data/play_type.h"
 #include "platform/clock.h"
 #include "platform/input.h"
@@ -29,13 +30,25 @@ constexpr int LongFight(int frames) { return frames / 5; }
 constexpr int LongFight(int frames) { return frames; }
 #endif
 
-// The first battle of a new player from a fixed seed, with the sample assets, at the moment from
-// which both sides may move. A small picture: most of a frame's time goes into painting it.
+// The first battle of a new player, or one against other players' bases (`teams` on each side),
+// from a fixed seed, with the sample assets, at the moment from which both sides may move. A small
+// picture: most of a frame's time goes into painting it.
 class RealBattle {
  public:
-  explicit RealBattle(uint32_t seed = 1) : game(SmallPicture()) {
-    platform::seedRandom(seed);
+  explicit RealBattle(int teams = 0) : game(SmallPicture()) {
+    platform::seedRandom(1);
     EXPECT_TRUE(game.loadView());
+    if (teams != 0) {
+      CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
+      params.m_iBattleReady = 1;
+      params.m_iResetGameMode = 0;
+      params.m_iGameMode = MODE_VS;
+      params.m_iBattleTeamMode = teams;
+      params.m_XGameVSBase[1][0].iShipIndex = 1;  // a battle ship
+      GetView()->SetNextViewID(3);
+      game.steps(1);
+      EXPECT_TRUE(game.loadView());
+    }
     for (int i = 0; i < 300 && IsFightOnHold(); ++i) game.steps(1);
     EXPECT_FALSE(IsFightOnHold());
   }
