@@ -10,6 +10,7 @@
 #include "data/game_singletons.h"
 #include "data/play_type.h"
 #include "data/state_loader.h"
+#include "net/device_list.h"
 #include "net/network.h"
 #include "ui/battle/next_battle.h"
 
@@ -83,6 +84,7 @@ void CXEngine::Release() {
   CXPoweredBy::Release<CXMusic>();
   CXPoweredBy::Release<CXGameUIPlayer>();
   CXPoweredBy::Release<CXGameUIPlayType>();
+  CXPoweredBy::Release<CXGameDeviceIDLoader>();
 }
 
 CXViewEntry* GetView() {
