@@ -533,8 +533,8 @@ bool CoverWithIce(CXFx& fx, CXPlayer& owner) {
   }
   const bool isBase = owner.m_iType >= 528 && owner.m_iType <= 533 && owner.m_iType != 530;
   if (isBase && fx.m_iPartsSprite == 0 && owner.m_pXSprite) {
-    if (owner.m_pXSprite->iID == 528) fx.m_vScale = {2.2f, 2.2f, 0};
-    if (owner.m_pXSprite->iID == 529) fx.m_vScale = {2.2f, 2.7f, 0};
+    if (owner.m_pXSprite->iIndex == 528) fx.m_vScale = {2.2f, 2.2f, 0};
+    if (owner.m_pXSprite->iIndex == 529) fx.m_vScale = {2.2f, 2.7f, 0};
   }
   return true;
 }

@@ -142,7 +142,7 @@ void CXFx::OnFollowShadow(CXPlayer& owner) {
 void CXFx::SetShadowSize(const CXPlayer& base) {
   const bool isBase = (base.m_iType >= 528 && base.m_iType <= 533) && base.m_iType != 530;
   if (!isBase || m_iPartsSprite != 0 || !base.m_pXSprite) return;
-  if (base.m_pXSprite->iID == 529) m_vScale = m_vScaleBase = {3, 3, 3};
+  if (base.m_pXSprite->iIndex == 529) m_vScale = m_vScaleBase = {3, 3, 3};
   m_iPartsSprite = 1;
 }
 

@@ -145,3 +145,16 @@ TEST_F(FxTest, EveryKindRunsWithAndWithoutAMaster) {
 }
 
 }  // namespace
+
+// A ship's sheet is known by its index: it belongs to no bank.
+TEST_F(FxTest, TheShadowOfABaseTakesTheSizeOfItsShip) {
+  CXPlayer* base = CXCreateObj::SetPlayer(529);
+  maker.sheet.Set(&bitmap, 529);
+  base->Create2D(&maker.sheet);
+  CXFx* shadow = CXCreateObj::SetFx(605);
+  shadow->m_ppTarget[ID_TARGET_LINK] = base;
+  shadow->m_vScaleBase = {4, 4, 4};
+  shadow->m_bDeleteAnimationEnd = 0;
+  field.step();
+  EXPECT_FLOAT_EQ(shadow->m_vScaleBase.x, 3);
+}
