@@ -54,17 +54,15 @@ void CXGameUIDamageDisplay::OnTransform() {
 void CXGameUIDamageDisplay::OnObjectReleased(const CXObj* object) {
   if (m_pOwner == nullptr || m_pOwner != object) return;
   m_fValue = m_iKind == kObject ? m_pOwner->m_XObjectState.fHP : m_pOwner->m_fHP;
-  m_iLifeTick = std::max(m_iTick, 1);
+  m_iLifeTick = m_iTick != 0 ? m_iTick : kLeastTicks;  // 0 would keep it for ever
   m_pOwner = nullptr;
 }
 
 void CXGameUIDamageDisplay::OnDeactive() {
   if (m_pOwner != nullptr) {
     const XObjectState& carried = m_pOwner->m_XObjectState;
-    if (m_pOwner->m_fHP <= 0 || (m_iKind == kObject && (carried.fHP <= 0 || carried.iID < 0))) {
+    if (m_pOwner->m_fHP <= 0 || (m_iKind == kObject && (carried.fHP <= 0 || carried.iID < 0)))
       OnObjectReleased(m_pOwner);
-      if (m_iTick == 0) m_iLifeTick = kLeastTicks;
-    }
   }
   if (m_iLifeTick == 0 || m_iTick < kLeastTicks || m_iTick < m_iLifeTick) return;
   m_iFade = std::min(kFadeFrom - (m_iTick - m_iLifeTick), kFadeFrom);
@@ -118,7 +116,9 @@ void CXGameUIDamageDisplay::DrawBoss() {
     return;
   }
   if (m_iTick == kFillTicks) {
-    GetGameUIScript()->SetMoveStopPlayers(0);  // the fight begins
+    int& battleStart = GetGameUIScene()->m_XGetReadyFight.iStep;
+    if (battleStart == 0) battleStart = 1;
+    GetGameUIScript()->SetMoveStopPlayers(0);
     DrawHP(0, 740, value, maximum, 1, 1, kBossBar);
     return;
   }
@@ -130,7 +130,7 @@ void CXGameUIDamageDisplay::DrawBoss() {
 
 void CXGameUIDamageDisplay::DrawObject() {
   if (m_pOwner != nullptr && m_pOwner->m_ppTarget[ID_TARGET_BOX_VEHICLE] != nullptr) return;
-  const PVRTVec3 slide = GetGameUIScene()->m_XPlayerControllerAction.vLeft;
+  const PVRTVec3 slide{GetGameUIScene()->m_XPlayerControllerAction.vLeft.x, 0, 0};
   const auto draw = [&](int sheet, int motion, const PVRTVec3& pos) {
     XRenderDESC desc;
     desc.iCurMotion = motion;
@@ -141,8 +141,9 @@ void CXGameUIDamageDisplay::DrawObject() {
   constexpr int kVariants = 3;  // of one carried object
   draw(746, 7, kObjectFrame);
   const XObjectState* carried = m_pOwner != nullptr ? &m_pOwner->m_XObjectState : nullptr;
-  const int icon = carried == nullptr ? m_iIcon : carried->iID < 0 ? -1 : carried->iID / kVariants;
+  // The icon stays after the unit has gone.
+  if (carried != nullptr) m_iIcon = carried->iID < 0 ? -1 : carried->iID / kVariants;
   DrawHP(0, 753, carried != nullptr ? carried->fHP : m_fValue,
          carried != nullptr ? carried->fFullHP : m_fMaxValue, 1, 1, kObjectBar + slide);
-  if (icon >= 0) draw(754, icon, kObjectIcon);
+  if (m_iIcon >= 0) draw(754, m_iIcon, kObjectIcon);
 }

@@ -371,14 +371,14 @@ void Meteor(CXGameUIItem& item, const XItemSide& side) {
       static_cast<int>(side.OpposingBase()->m_vTransform.x - (from + way * own.m_vCollide.x / 2)));
   Protect(own, 90);
   for (int i = 0; i < kMeteors; ++i) {
+    const float scale = RandomScale(side, "CXItem::ID_TYPE_METEOR");
     // The first three fall behind the base.
-    const int behind = side.iSide == 0 ? 400 : 0;
-    const float x = i < 3 ? from - way * static_cast<float>(RandomBelow(500) + behind) -
-                                (side.iSide == 0 ? 0.0f : -500.0f)
-                          : from - way * 450 + way * static_cast<float>(RandomBelow(field));
+    const int distance = i >= 3            ? 450 - RandomBelow(field)
+                         : side.iSide == 0 ? 400 + RandomBelow(500)
+                                           : 500 - RandomBelow(500);
     const float y = static_cast<float>(700 - RandomBelow(150));
-    AddStrike(side, kMeteor, {x, y, Depth()}, RandomScale(side, "CXItem::ID_TYPE_METEOR"),
-              {way * 20, 35, 0}, 1 + RandomBelow(50));
+    const PVRTVec3 pos{from - way * static_cast<float>(distance), y, Depth()};
+    AddStrike(side, kMeteor, pos, scale, {way * 20, 35, 0}, 1 + RandomBelow(50));
   }
   GetCamera()->m_iShakeTick = 0;
   ProvokeEnemy(side, item.m_iKind, 180);
@@ -400,11 +400,11 @@ void Lightning(CXGameUIItem& item, const XItemSide& side) {
   Protect(*side.OwnBase(), 180);
   const float width = target.m_vCollide.x;
   for (int i = 0; i < kStrikes; ++i) {
+    const float scale = RandomScale(side, "CXItem::ID_TYPE_LIGHTNING");
     const float x = target.m_vTransform.x - width / 2 +
                     static_cast<float>(RandomBelow(static_cast<int>(width)));
-    CXShoot* shot =
-        AddStrike(side, kLightning, {x, target.m_vTransform.y, Depth()},
-                  RandomScale(side, "CXItem::ID_TYPE_LIGHTNING"), {0, 0, 0}, 15 + RandomBelow(30));
+    const PVRTVec3 pos{x, target.m_vTransform.y, Depth()};
+    CXShoot* shot = AddStrike(side, kLightning, pos, scale, {0, 0, 0}, 15 + RandomBelow(30));
     if (shot != nullptr && IsStunOnly(side)) {
       shot->m_fAP = 0;
       shot->m_bAttackMark = 1;
@@ -441,8 +441,8 @@ void ZombieBomb(CXGameUIItem&, const XItemSide& side) {
   for (int i = 0; i < kBombs; ++i) {
     const float x =
         own.m_vTransform.x + side.Forward() * static_cast<float>(RandomBelow(200) - 100);
-    CXShoot* shot = AddStrike(side, kZombieBomb, {x, kFloorLine, Depth()}, 2.6f, {0, 0, 0},
-                              1 + RandomBelow(50));
+    const PVRTVec3 pos{x, kFloorLine, Depth()};
+    CXShoot* shot = AddStrike(side, kZombieBomb, pos, 2.6f, {0, 0, 0}, 1 + RandomBelow(50));
     if (shot == nullptr) continue;
     shot->m_fAPRate = 0.01f;
     shot->m_fHitLoss = shot->m_fHP * 0.001f;

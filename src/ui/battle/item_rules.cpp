@@ -67,10 +67,10 @@ struct XThought {
     return Count(side.OwnUnits(),
                  [&](const CXPlayer& unit) { return IsFighting(unit) && test(unit); });
   }
-  // Strikes of the side's own items that are still falling. The player's items look at them in
-  // every battle, the enemy's in colony battles only.
+  // Strikes of the side's own items that are still falling. Some items look at them in colony
+  // battles only.
   int Strikes(bool always) const {
-    if (!always && side.iSide != 0 && need == 0) return 0;
+    if (!always && need == 0) return 0;
     const auto& names = kStrikeNames[side.iSide];
     return Count(side.OwnShots(), [&](const CXPlayer& shot) {
       return std::find(std::begin(names), std::end(names), shot.GetNameID()) != std::end(names);
@@ -100,8 +100,14 @@ struct XThought {
     const CXBox* base = side.OwnBase();
     return base != nullptr && base->m_fFullHP > 0 ? base->m_fHP / base->m_fFullHP : 0;
   }
-  bool IsFull(const XBattleGAS& gas) const {
-    return gas.iUnitTotal != 0 && gas.iUnitCount > gas.iUnitTotal - 1;
+  bool IsFull(const XBattleGAS& gas, const char* prefix) const {
+    const int limit = gas.iUnitTotal - 1;
+    if (gas.iUnitTotal == 0 || gas.iUnitCount <= limit) return false;
+    platform::log(
+        "%sXManager->m_pXGameUIScene->m_XBattleGAS[CXGameUIScene::ID_GROUP_BASE_PLAYER01]."
+        "iUnitTotal %d, %d",
+        prefix, gas.iUnitCount, limit);
+    return true;
   }
 
   const CXGameUIItem& item;
@@ -120,13 +126,13 @@ void Heal(XThought& it) {
 void Critical(XThought& it) {
   const int strong =
       it.CountOwn([](const CXPlayer& unit) { return unit.m_fHP >= unit.m_fFullHP * 0.3f; });
-  it.Refuse(strong == 0 || it.Strikes(false) != 0);
+  it.Refuse(strong == 0 || it.Strikes(it.side.iSide == 0) != 0);
   it.NeedOwn();
 }
 
 void Shield(XThought& it) {
   it.Refuse(it.Stimpacks() != 0 || it.OpposingIce() != 0 || it.Own() == 0);
-  it.Refuse(it.Opposing() == 0 || it.Strikes(false) != 0);
+  it.Refuse(it.Opposing() == 0 || it.Strikes(it.side.iSide == 0) != 0);
   it.NeedOpposing();
   it.NeedOwn();
 }
@@ -134,7 +140,7 @@ void Shield(XThought& it) {
 void Skill(XThought& it) {
   const int striking = it.CountOwn(
       [](const CXPlayer& unit) { return unit.m_XRenderDESC.iCurMotion == kAttackMotion; });
-  it.Refuse(it.Stimpacks() != 0 || striking == 0 || it.Strikes(false) != 0);
+  it.Refuse(it.Stimpacks() != 0 || striking == 0 || it.Strikes(it.side.iSide == 0) != 0);
   it.NeedOwn();
 }
 
@@ -184,19 +190,14 @@ void Lightning(XThought& it) {
   it.Dare(it.BaseShare() < 0.05f);
   const XBattleGAS& player = it.side.OpposingGAS();
   it.Refuse(it.Strikes(true) != 0);
-  if (it.IsFull(player)) {
-    platform::log(
-        "XManager->m_pXGameUIScene->m_XBattleGAS[CXGameUIScene::ID_GROUP_BASE_PLAYER01].iUnitTotal "
-        "%d, %d",
-        player.iUnitCount, player.iUnitTotal - 1);
-    it.use = false;
-  }
+  it.Refuse(it.IsFull(player, ""));
   it.Refuse(player.iCoolTimeItemTick != 0);
 }
 
-bool HasAffordableButton(const XBattleGAS& gas) {
+// Some mineral level costs more than the enemy can ever hold.
+bool HasTooDearButton(const XBattleGAS& gas) {
   const auto& buttons = GetGameUIScene()->m_vecEnemyButtons;
-  return std::none_of(buttons.begin(), buttons.end(), [&](const auto& button) {
+  return std::any_of(buttons.begin(), buttons.end(), [&](const auto& button) {
     return button->m_iTypeBase == 1 && button->m_iButtonKind == 0 &&
            button->m_fBattleGAS > gas.fGASMax;
   });
@@ -211,9 +212,9 @@ void CoolingTime(XThought& it) {
   if (params.m_iGameMode == MODE_SHARK && params.m_iStageKind == 0 &&
       params.m_iMissionParams[1] == 7)
     it.use = params.m_iMissionParams[2] == 0;
-  it.Refuse(gas.fGASMax < 3000 || it.IsFull(it.side.OpposingGAS()));
+  it.Refuse(gas.fGASMax < 3000 || it.IsFull(it.side.OpposingGAS(), "2. "));
   it.Refuse(gas.iProduceStopTick != 0 || gas.iProduceStopTick2 != 0);
-  it.Refuse(!it.side.HasFirstBase() || !HasAffordableButton(gas));
+  it.Refuse(!it.side.HasFirstBase() || HasTooDearButton(gas));
 }
 
 void ZombieBomb(XThought& it) {

@@ -87,7 +87,7 @@ CXPlayer* CXGameUIJoyStick::GetPilot(const CXPlayer* unit) {
 
 XJoySkills CXGameUIJoyStick::GetSkills(const CXPlayer* unit) {
   XJoySkills skills;
-  if (!IsAlive(unit) || unit->m_pXState == nullptr || !unit->m_pXAttackSkillUse) return skills;
+  if (!IsAlive(unit) || unit->m_pXState == nullptr || unit->m_pXAttackAction.empty()) return skills;
   if (GetPilot(unit) == nullptr && unit->m_fLV < static_cast<float>(SkillLevel(*unit) - 1))
     return skills;
   skills.bSkill[0] = unit->m_pXState->iAttackMax >= 2;
@@ -220,6 +220,7 @@ bool CXGameUIJoyStick::MoveMenuButtons(CXPlayer* unit) {
   int& tutorial = GetSave<CXFileIOOptionsExt>()->m_iControllerTutorialStep;
   if (IsMenuClicked(kMenuRelease, kJoyRelease)) {
     if (unit != nullptr) {
+      unit->m_bMoveEnable = 1;
       unit->m_XMoveState = {};
       unit->m_ppTarget[ID_TARGET_TARGET] = nullptr;
     }

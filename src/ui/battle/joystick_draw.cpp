@@ -111,10 +111,11 @@ void CXGameUIJoyStick::DrawAttackButtons(CXPlayer* unit, int mode) {
   for (int i = 0; i < 3; ++i) {
     if (i != 0 && !skills.bSkill[i - 1]) continue;
     bool busy = false;
-    if (mode == 0 && unit != nullptr && unit->m_fHP != 0 && unit->m_pXAttackSkillUse) {
-      busy = unit->m_pXAttackSkillUse[i].iUse != 0;
+    if (mode == 0 && unit != nullptr && unit->m_fHP != 0 &&
+        i < static_cast<int>(unit->m_pXAttackAction.size())) {
+      busy = unit->m_pXAttackAction[i].iTick != 0;
       if (i != 0 && !piloted)
-        busy = busy || unit->m_bSkillBusy != 0 || unit->m_bSkillLock != 0 ||
+        busy = busy || unit->m_iBusterTime != 0 || unit->m_bBoxEffectAttack != 0 ||
                !unit->IsAttackEnableSkillCoolTime(i + 1);
     }
     const XJoyControl& control = kJoyAttacks[i];

@@ -94,4 +94,17 @@ TEST_F(ScriptTest, ABossBarKeepsThemUntilItIsFull) {
   EXPECT_EQ(unit->m_bHold, 0);
 }
 
+TEST_F(ScriptTest, AFullBossBarStartsTheFight) {
+  CXPlayer* unit = CXCreateObj::SetPlayer(106);
+  field.step();
+  unit->m_fHP = 10;
+  script.SetMoveStopPlayers(1);
+  CXGameUIDamageDisplay* bar = GetGameUIManager()->CreateObj(1);
+  for (int frame = 0; frame < 60; ++frame) bar->OnRender2D();
+  EXPECT_EQ(field.scene().m_XGetReadyFight.iStep, 0);
+  bar->OnRender2D();
+  EXPECT_EQ(field.scene().m_XGetReadyFight.iStep, 1);
+  EXPECT_EQ(unit->m_bHold, 0);
+}
+
 }  // namespace

@@ -1,0 +1,55 @@
+#include <gtest/gtest.h>
+
+#include "app/systems.h"
+#include "battle/objects/create_obj.h"
+#include "battle/objects/obj_manager.h"
+#include "battle/units/player.h"
+#include "support/running_game.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/item.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/sides.h"
+
+namespace {
+
+class ItemsTest : public testing::Test {
+ protected:
+  ItemsTest() {
+    EXPECT_TRUE(game.loadView());
+    for (int i = 0; i < 300 && IsFightOnHold(); ++i) game.steps(1);
+    game.steps(1);
+  }
+  CXGameUIItemManager& items() { return *GetGameUIScene()->m_pXGameUIItemManager; }
+
+  RunningGame game;
+};
+
+TEST_F(ItemsTest, TheRowIsSortedAndCentred) {
+  for (const int kind : {5, 1, 3}) items().Add(0, kind, 50);
+  game.steps(1);
+  float x = 488;
+  int before = 0;
+  for (const auto& item : items().m_listItem[0]) {
+    EXPECT_FLOAT_EQ(item->m_vPos.x, x);
+    EXPECT_GT(item->m_iKind, before);
+    before = item->m_iKind;
+    x += 80;
+  }
+}
+
+TEST_F(ItemsTest, EveryKindWorksForBothSides) {
+  CXPlayer* hurt = CXCreateObj::SetPlayer(1);
+  game.steps(2);
+  hurt->m_fHP = hurt->m_fFullHP * 0.8f;
+  for (int side = 0; side < 2; ++side)
+    for (int kind = ID_COUNTITEM_HEAL; kind <= ID_COUNTITEM_STIMPACK; ++kind) {
+      if (side == 1 && kind == ID_COUNTITEM_NUCLEARCOUNT) continue;
+      items().Add(side, kind, 50)->OnUseItem();
+    }
+  EXPECT_EQ(hurt->m_fHP, hurt->m_fFullHP);
+  game.steps(1);
+  EXPECT_GT(GetObjManager()->m_listType[kGroupPlayerShoot].size(), 50u);
+  game.steps(60);
+}
+
+}  // namespace
