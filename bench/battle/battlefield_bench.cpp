@@ -1,68 +1,95 @@
-// Frames of a battle with many units, update and drawing apart.
+// Frames of a real battle with many units of every family on both sides.
 #include <benchmark/benchmark.h>
 
-#include "support/battlefield.h"
-#include "support/unit_record.h"
-#include "support/unit_sheet.h"
-#include "ui/battle/script.h"
+#include "app/systems.h"
+#include "battle/objects/create_obj.h"
+#include "battle/objects/obj_manager.h"
+#include "battle/objects/render_camera.h"
+#include "battle/units/player.h"
+#include "data/play_type.h"
+#include "platform/picture.h"
+#include "support/running_game.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/sides.h"
 
 namespace {
 
-constexpr int kHeroes = 53;
+constexpr float kMiddle = 2000;
 
-// Walks to its opponents and strikes.
-XStatePlayer Fighter() {
-  XStatePlayer record = PlainUnit();
-  record.iMoveID = 1;
-  record.fForwardMaxHP = record.fForwardRate = 100;
-  record.iForwardTick = 30;
-  for (XStateAttack& attack : record.pAttack) {
-    attack.fMaxDist = 120;
-    attack.fRate = 50;
+// Two armies that never lose a unit.
+class Battle : public RunningGame {
+ public:
+  explicit Battle(int units) {
+    loadView();
+    for (int i = 0; i < 300 && IsFightOnHold(); ++i) steps(1);
+    for (CXObj* base : GetGameUIScene()->m_pXBase)
+      if (base != nullptr) base->AsPlayer()->m_bDamageEnable = 0;
+    CXPlayer* middle = GetCamera()->m_pMainCamera[kCameraMap];
+    middle->m_vTransform.x = kMiddle;
+    GetCamera()->SetCamera(middle);
+    for (int i = 0; i < units; ++i) Add(i / 2, i % 2);
+    steps(60);
   }
-  return record;
-}
 
-void Fill(Battlefield& field, int units) {
-  static XStatePlayer record = Fighter();
-  GetGameUIScript()->m_XEnemyRegenState.bEnemyStop = 0;
-  GetGameUIScript()->m_XEnemyRegenState.bPlayerStop = 0;
-  for (int i = 0; i < units; ++i) {
-    const bool enemy = i % 2 != 0;
-    CXPlayer* unit = CXCreateObj::SetPlayer(enemy ? 106 + i % 48 : 1 + i % kHeroes);
-    unit->SetParam(&record);
-    unit->m_vTransform = {enemy ? 2200.0f : 1000.0f, 1728, 600};
-    unit->m_vTransform.x += static_cast<float>(i * 7 % 400);
+  static size_t Count() {
+    return GetObjManager()->m_vecUnits[0].size() + GetObjManager()->m_vecUnits[1].size();
   }
-  field.step();
-  static VXSPRITE sheet = UnitSheet();
-  for (const int group : {kGroupEnemy, kGroupPlayer})
-    for (CXObj* obj : field.manager().m_listType[group]) {
-      obj->m_pXSprite = &sheet;
-      obj->SetMotion(1);
-    }
-  field.step();
-}
+
+  void Heal() {
+    for (CXPlayer* unit : m_units) unit->m_fHP = unit->m_fFullHP;
+  }
+
+ private:
+  void Add(int number, int side) {
+    constexpr int kHeroes = 53, kFirstTroop = 715, kTroops = 35;
+    const int kind = number % (kHeroes + kTroops);
+    const int type = kind < kHeroes ? 1 + kind : kFirstTroop + kind - kHeroes;
+    CXGameUIPlayType::GetInstPtr()->CreateBattlePlayer(side, type, 0);
+    CXObj* made = CXCreateObj::SetGroup(type, side == 0 ? kGroupPlayer : kGroupEnemy);
+    CXPlayer* unit = made->AsPlayer();
+    unit->m_iSideIndex = side;
+    unit->m_vTransform = {kMiddle + static_cast<float>(number * 37 % 400), kFloorLine, 600};
+    if (side == 0) unit->m_vTransform.x -= 450;
+    m_units.push_back(unit);
+  }
+
+  std::vector<CXPlayer*> m_units;
+};
 
 void update(benchmark::State& state) {
-  Battlefield field;
-  Fill(field, static_cast<int>(state.range(0)));
+  Battle battle(static_cast<int>(state.range(0)));
   for (auto _ : state) {
-    field.manager().OnTransform();
+    GetView()->OnTransform();
     state.PauseTiming();
-    field.manager().OnRender2D();  // deaths end there
-    field.manager().OBM_MessageProc();
+    battle.Heal();
+    battle.steps(1);  // animations run in the drawing
     state.ResumeTiming();
+  }
+  state.counters["alive"] = static_cast<double>(battle.Count());
+}
+
+// Whole frames. What counts is the time on the wall: the software rasteriser draws with several
+// threads.
+void frame(benchmark::State& state) {
+  Battle battle(static_cast<int>(state.range(0)));
+  for (auto _ : state) {
+    battle.Heal();
+    battle.steps(1);
+    benchmark::DoNotOptimize(platform::readFrame().rgb.data());  // waits until all is drawn
   }
 }
 
-void draw(benchmark::State& state) {
-  Battlefield field;
-  Fill(field, static_cast<int>(state.range(0)));
-  for (auto _ : state) field.manager().OnRender2D();
-}
-
-BENCHMARK(update)->ArgName("units")->Arg(50)->Arg(140)->Arg(500)->Unit(benchmark::kMicrosecond);
-BENCHMARK(draw)->ArgName("units")->Arg(50)->Arg(140)->Arg(500)->Unit(benchmark::kMicrosecond);
+BENCHMARK(update)->Iterations(300)->ArgName("units")->Arg(0)->Arg(50)->Arg(140)->Arg(500)->Unit(
+    benchmark::kMicrosecond);
+BENCHMARK(frame)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Iterations(200)
+    ->ArgName("units")
+    ->Arg(0)
+    ->Arg(50)
+    ->Arg(140)
+    ->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -42,7 +42,6 @@ PVRTVec4 BodyRect(const CXObj& object) {
 }
 
 bool IsTouching(CXShoot& shot, CXPlayer& target) {
-  target.SetBoxCollide();
   if (shot.m_bOBBCollide != 0 || target.m_bOBBCollide != 0) return shot.IsOBBCollide(&target);
   const bool first = shot.IsAttackCollide(0, &target);
   const bool second = shot.IsAttackCollide(1, &target);
@@ -130,24 +129,29 @@ void CXShoot::OnAttack() {
   SetCollide();
   const bool player = m_iGroup == kGroupPlayerShoot;
   if (!player && m_iGroup != kGroupEnemyShoot) return;
-  std::vector<int> groups;
-  if (m_iHitUnits != 0) groups.push_back(player ? kGroupEnemy : kGroupPlayer);
-  if (m_bShootCollide != 0 && m_iHitShots != 0)
-    groups.push_back(player ? kGroupEnemyShoot : kGroupPlayerShoot);
-  if (m_iHitOwnSide != 0) groups.push_back(player ? kGroupPlayer : kGroupEnemy);
-  if (m_bCollideBox != 0) groups.push_back(kGroupBox);
+  const struct {
+    int group;
+    bool hit;
+  } kLists[] = {
+      {player ? kGroupEnemy : kGroupPlayer, m_iHitUnits != 0},
+      {player ? kGroupEnemyShoot : kGroupPlayerShoot, m_bShootCollide != 0 && m_iHitShots != 0},
+      {player ? kGroupPlayer : kGroupEnemy, m_iHitOwnSide != 0},
+      {kGroupBox, m_bCollideBox != 0}};
 
   const bool explosion = IsItemExplosion(GetNameID());
-  for (const int group : groups)
-    for (CXObj* object : m_pXObjManager->m_listType[group]) {
+  for (const auto& list : kLists) {
+    if (!list.hit) continue;
+    for (CXObj* object : m_pXObjManager->m_listType[list.group]) {
       CXPlayer* target = object->AsPlayer();
       if (target == nullptr || target == this || target->m_fHP == 0) continue;
       if (target->m_bDamageEnable == 0 && m_bItemStrike == 0) continue;
       if (target->m_bShootCollide == 0 && !explosion) continue;
       if (!IsTouching(*this, *target)) continue;
+      target->SetBoxCollide();
       if (m_iRectOnly != 0) return;
       Strike(*this, *target);
     }
+  }
 }
 
 void CXShoot::OnSendMessage(int message, CXObj* sender) {

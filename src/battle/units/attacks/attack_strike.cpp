@@ -57,7 +57,6 @@ bool IsStriking(CXPlayer& unit, CXPlayer& target) {
         unit.IsFighter() && target.IsGroupPlayer() && unit.GetFightGroup() != target.m_iGroup;
     return !opponents && IsBodyTouching(unit, target);
   }
-  target.SetBoxCollide();
   if (unit.m_bOBBCollide != 0 || target.m_bOBBCollide != 0) return unit.IsOBBCollide(&target);
   return unit.IsAttackCollide(0, &target) || unit.IsAttackCollide(1, &target);
 }
@@ -83,6 +82,7 @@ void Strike(CXPlayer& unit, CXPlayer& target) {
     return;
   }
   if (!IsStriking(unit, target)) return;
+  target.SetBoxCollide();
   if (BecomesTarget(unit, target)) unit.m_ppTarget[ID_TARGET_TARGET] = &target;
   target.OnSendMessage(kMessageHit, &unit);
   unit.m_bEngaged = 1;
