@@ -421,7 +421,7 @@ void SetUpPlayerBase(CXBox& base, const Rules& rules) {
 }
 
 // An opponent's own look in a team battle.
-void SetOpponentLook(CXBox& base, const Rules& rules) {
+void SetOpponentLook(CXBox& base, const Rules& rules, CXPlayer* shadow) {
   struct Look {
     int iSheet;
     float fScale;
@@ -438,7 +438,12 @@ void SetOpponentLook(CXBox& base, const Rules& rules) {
   int choice = CXGameUIParams::GetInstPtr()->m_XGameVSPlayer[base.m_iBaseIndex][0].iShipValue;
   if (type != 0) choice = std::max(type - 2, 0);
   const Look& look = kLooks[std::clamp(choice, 0, 3)];
+  const bool guns = IsShipModel(base.m_iShipModel) || !CanWalk(base);
+  const bool orders = MayAdvance(base, rules);
   if (!IsShipModel(base.m_iShipModel)) {
+    if (&look == kLooks && shadow != nullptr) {
+      shadow->m_vScale = shadow->m_vScaleBase = PVRTVec3(4);
+    }
     base.Create2D(GetGameUIScene()->SetLoadSpriteBattleShip(look.iSheet));
     base.SetMotion(1);
     base.m_vScale = PVRTVec3(look.fScale);
@@ -448,18 +453,18 @@ void SetOpponentLook(CXBox& base, const Rules& rules) {
   LogBase(base, "CXIDObject::ID_BOX102");
   if (&look == kLooks) {
     SetParts(base);
-    if (IsShipModel(base.m_iShipModel)) CreateGunButtons(base, rules);
+    if (guns) CreateGunButtons(base, rules);
   }
   SetModeAdvance(base, rules);
-  if (MayAdvance(base, rules)) CreateOrderButtons(base);
+  if (orders) CreateOrderButtons(base);
 }
 
 void SetUpEnemyBase(CXBox& base, const Rules& rules) {
   base.SetAvilitiesEnemyBase();
   LogBase(base, "CXIDObject::ID_BOX102");
   base.m_XRenderDESC.m_iFlip = 1;
-  CreateShadow(base, 3);
-  if (rules.iTeams != 0 && rules.bShipLook) SetOpponentLook(base, rules);
+  CXPlayer* shadow = CreateShadow(base, 3);
+  if (rules.iTeams != 0 && rules.bShipLook) SetOpponentLook(base, rules, shadow);
   CreateEnemyPartners(base, rules);
 }
 

@@ -219,11 +219,9 @@ void CXBox::OnDrawPlayerHPBar() {
   }
   if (m_fHP == 0 || m_fFullHP == 0) return;
 
-  float above = 100;
-  if (CXGameUIParams::GetInstPtr()->m_iBattleTeamMode != 0) {
-    above = IsShipModel(m_iShipModel) ? 60.0f : 400.0f;
-  }
-  above += m_vCollide.y;
+  const bool teams = CXGameUIParams::GetInstPtr()->m_iBattleTeamMode != 0;
+  float above = m_vCollide.y + (teams ? 60 : 100);
+  if (teams && !IsShipModel(m_iShipModel)) above = 400;
   if (m_iTypeCollide == 2) above *= 0.8f;
   const PVRTVec3 pos = m_vTransform - PVRTVec3(0, above, 0);
   const PVRTVec3 scale = PVRTVec3(1, 0.8f, 1) * 0.85f;
