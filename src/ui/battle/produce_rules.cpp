@@ -134,10 +134,9 @@ void Production::Help() {
     const bool ready = m_base.m_XBattleShipWeapon[0].iCount || m_base.m_XBattleShipWeapon[1].iCount;
     m_bMust |= ready && Chance(3) && within(m_button.m_iRuleTick, 29);
   }
-  if (m_base.m_iBaseUpgradeLV < m_base.m_iBaseUpgradeMax)
-    m_bMust |= m_gas.fGAS >= m_gas.fGASMax;
-  else
-    m_bMust |= IsStrongAndAffordable();
+  m_bSpends = m_base.m_iBaseUpgradeLV < m_base.m_iBaseUpgradeMax ? m_gas.fGAS >= m_gas.fGASMax
+                                                                 : IsStrongAndAffordable();
+  m_bMust |= m_bSpends;
 }
 
 bool Production::IsStrongAndAffordable() const {
@@ -183,21 +182,20 @@ bool Production::WantsSkill() {
 bool Production::AgreesToUnit() {
   if (!m_bFullRules) return !Chance(Common(69));
   if (m_bMust) return !HasStrongerUnit();
-  if (m_best.fBestAP && m_best.fBestAPCost) {
-    if (!SparesForDefence() || !PassesPower()) return false;
-  } else if (!PassesLadder()) {
-    return false;
-  }
+  const bool compares = m_best.fBestAP != 0 && m_best.fBestAPCost != 0;
+  if (compares && (!SparesForDefence() || !PassesPower())) return false;
+  if (!(compares && PrefersStrong()) && !PassesLadder()) return false;
   return !m_bPlayer || m_bGoesOn || !Chance(Own(25));
 }
 
-// A forced press goes to the strongest unit that the side can ever pay.
+// Minerals to spare go to the strongest unit that the side can ever pay, a boost to the strongest
+// boosted one.
 bool Production::HasStrongerUnit() const {
   const auto& units = m_bPlayer ? m_scene.m_vecPlayerUnits : m_scene.m_vecEnemyUnits;
   return std::any_of(units.begin(), units.end(), [this](Button* other) {
     return other != &m_button && other->m_iTypeBase == m_iSide && other->m_bProduceEnabled &&
            (m_iSide != 0 || other->m_bUnlocked) &&
-           (!m_button.m_iBoostUnits || other->m_iBoostUnits) &&
+           (m_bSpends || other->m_iBoostUnits) &&
            other->m_fAttackPower > m_button.m_fAttackPower && other->GetPrice() <= m_gas.fGASMax;
   });
 }
@@ -229,18 +227,20 @@ bool Production::PassesPower() {
     }
     refusal = std::clamp(refusal, 0.0f, 100.0f);
   }
-  if (Chance(refusal)) return false;
+  return !Chance(refusal);
+}
 
+// The strongest units need not save up.
+bool Production::PrefersStrong() {
   float strong = RankShare() > Own(29) ? Own(30) : 0;
   if (HoldsBest() && m_gas.fGAS >= m_fPrice) strong = HoldsTop() ? Own(32) : Own(31);
-  if (strong && Chance(strong)) {
-    m_bGoesOn = true;
-    m_bRich = HoldsTop() || Chance(Own(33));
-  }
+  if (!strong || !Chance(strong)) return false;
+  m_bGoesOn = true;
+  m_bRich = HoldsTop() || Chance(Own(33));
   return true;
 }
 
-// Without a unit to compare with, a side saves up step by step.
+// For the others a side saves up step by step.
 bool Production::PassesLadder() {
   const auto savesFor = [this](float cost) { return m_gas.fGASMax > cost && m_gas.fGAS < cost; };
   const auto goingOn = [this](float chance, float factor) {

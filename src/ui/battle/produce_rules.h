@@ -38,6 +38,7 @@ class Production {
   bool HasStrongerUnit() const;
   bool SparesForDefence();
   bool PassesPower();
+  bool PrefersStrong();
   bool PassesLadder();
   bool PassesWait();
   bool PassesBatch(int& batch);
@@ -80,4 +81,5 @@ class Production {
   bool m_bGoesOn = false;  // the last unit has gone, or this press is a must: don't wait
   bool m_bRich = false;    // minerals to spare
   bool m_bMust = false;
+  bool m_bSpends = false;  // a must, because minerals would go to waste
 };
