@@ -26,6 +26,7 @@ constexpr PVRTVec2 kBandPos{0, 75}, kBandSize{1136, 450};
 constexpr PVRTVec2 kCentrePos{325, 100}, kCentreSize{595, 400};
 constexpr float kDragScale = 1.65f;
 constexpr int kFlingTicks = 24;
+constexpr int kTakeOverDelay = 30;
 constexpr int kMarchStart = 39;
 
 CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
@@ -108,7 +109,10 @@ void MoveFollowing(CXGameUIScene& scene, CXRenderCamera& camera) {
   float drag = 0;
   if (scene.m_bMapDrag && ReadDrag(drag) && std::fabs(drag) > (steered ? 15 : 5)) {
     FreeView(camera);
-    if (steered) stick.m_iTouchBlockTick = 30;
+    if (steered) {  // the view comes back to the unit after a while
+      stick.m_iPendingTick = 0;
+      stick.m_iTakeOverDelay = kTakeOverDelay;
+    }
     return;
   }
   CXMouse& mouse = *GetMouse();
