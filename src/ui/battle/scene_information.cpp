@@ -390,7 +390,7 @@ void DrawAutoButton(const CXGameUIScene& scene) {
     return;
   const float x = CXSurface::GetSize().x - 55 + slide.x;
   DrawSheetFrame({kHintSheet, 27, 0, {x, 100}, 0.8f});
-  DrawText(ID_FONT_REGULAR_NO_OUTLINE, Text(8, 1), {x - 45, 100}, 40, kHintColour,
+  DrawText(ID_FONT_REGULAR_NO_OUTLINE, Text(8, 1), {x - 90, 34}, 40, kHintColour,
            TextHAlignment::right);
 }
 

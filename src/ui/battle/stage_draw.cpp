@@ -60,13 +60,19 @@ int Grade(float score, int tick) {
   return std::min({tick / 3, grade - 1, 5});
 }
 
+bool HasNextStage() {
+  return Params().m_iGameMode == MODE_STAGE && Params().m_iCurrentStage < kLastStage;
+}
+
+bool HasRetry() {
+  return Params().m_iGameMode == MODE_WAVE || Params().m_iGameMode == MODE_ZOMBIES;
+}
+
 }  // namespace
 
 StageButton GetOKButton() {
-  const int mode = Params().m_iGameMode;
-  const bool last = mode == MODE_STAGE && Params().m_iCurrentStage >= kLastStage;
   StageButton button = kOKButton;
-  if (mode == MODE_COMBAT || mode == MODE_SHOWDOWN || last) button.pos.x = 568;
+  if (!HasNextStage() && !HasRetry()) button.pos.x = kCentre.x;
   return button;
 }
 
@@ -140,22 +146,19 @@ void CXGameUIStage::DrawResultMoney() {
 
 void CXGameUIStage::DrawResultButtons() {
   const CXGameUIParams& params = Params();
-  const int mode = params.m_iGameMode;
   const auto button = [&](const StageButton& place, const CXButton& state, const std::string& label,
                           float size) {
     const float scale = state.m_iPress != 0 ? 1.1f : 1.0f;
     Draw(kResultSheet, place.animation, place.frame, place.pos, scale);
     Write(ID_FONT_REGULAR, label, place.pos, size * scale);
   };
-  const bool next = mode == MODE_STAGE && params.m_iCurrentStage < kLastStage;
-  if (next) {
+  if (HasNextStage()) {
     const int kind = params.m_iStageKind;
     const std::string name = kind == 0 ? Text(1, 48) : kind == 8 ? Text(1, 49) : Text(15, 6);
     const std::string label = name + " " + Number(static_cast<float>(m_iNextCountDown));
     button(kRightButton, m_pXButton[5], label, label.size() > 6 ? 45 * 0.9f : 45);
   }
-  if (mode == MODE_WAVE || mode == MODE_ZOMBIES)
-    button(kRightButton, m_pXButton[1], Text(1, 39), 45);
+  if (HasRetry()) button(kRightButton, m_pXButton[1], Text(1, 39), 45);
   button(GetOKButton(), m_pXButton[2], Text(1, 40), 45);
   DrawFullReward();
 }

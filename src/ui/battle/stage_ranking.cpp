@@ -30,6 +30,8 @@ namespace {
 constexpr int kPanelSheet = 809, kFrameSheet = 744, kPlateSheet = 739, kPortraitSheet = 803;
 constexpr PVRTVec2 kBackPos{23, 43};
 constexpr float kBackScale = 0.44f;
+constexpr PVRTVec2 kListPos{568, 378};
+constexpr float kListScale = 1.1f;
 constexpr float kRowStep = 75;
 constexpr PVRTVec2 kFirstRow{568, 190};
 constexpr PVRTVec3 kWhite{1, 1, 1}, kGrey{0.463f, 0.463f, 0.463f};
@@ -77,9 +79,8 @@ float SortKey(const CXGameRankingPVP& row) {
 
 void DrawPortrait(const CXGameRankingPVP& row, const PVRTVec2& pos) {
   const VXSPRITE* sheet = CXGameUIScene::GetSheet(kPortraitSheet);
-  if (sheet == nullptr || sheet->nSprCount == 0 || !sheet->pVxAni) return;
-  const int last = std::max(sheet->pVxAni[0].nFrameCount - 1, 0);
-  Draw(kPortraitSheet, 0, std::clamp(row.iPortrait, 0, last), pos, 0.5f);
+  if (sheet == nullptr || sheet->nSprCount == 0) return;
+  Draw(kPortraitSheet, std::clamp(row.iPortrait, 0, sheet->nSprCount - 1), 0, pos);
 }
 
 void DrawLeader(const CXGameRankingPVP& row, const PVRTVec2& pos, int tick) {
@@ -147,12 +148,12 @@ void CXGameUIStage::OnMoveGameClearPVP() {
 
 void CXGameUIStage::OnDrawGameClearPVP() {
   Draw(kPanelSheet, 0, 0, {568, 320}, 1.03f);
-  Draw(kFrameSheet, 0, 0, {568, 320});
+  Draw(kFrameSheet, 7, 1, kListPos, kListScale);
   Draw(kPanelSheet, 3, 0, kBackPos, m_pXButton[2].m_iPress != 0 ? kBackScale * 1.1f : kBackScale);
   Write(Text(12, 6), {85, 40}, 55, kWhite, TextHAlignment::left);
   for (int column = 0; column < 2; ++column) {
     const PVRTVec2 pos{column == 0 ? 478.0f : 900.0f, 125};
-    Draw(kPanelSheet, 8, 0, pos);
+    Draw(kPanelSheet, 0, 7, pos);
     Write(Text(7, 19 + column), pos, 35, kWhite, TextHAlignment::center);
   }
   std::sort(m_vecRankingPVP.begin(), m_vecRankingPVP.end(),
