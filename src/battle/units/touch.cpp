@@ -45,6 +45,7 @@ void MarkSelected(CXPlayer& unit) {
   if (!marker) return;
   marker->Create2D(750);
   marker->SetMotion(0);
+  marker->m_bDeleteAnimationEnd = 0;  // it stays while the unit is selected
   marker->SetName("Fx_UI_CamSelected");
   marker->m_ppTarget[ID_TARGET_LINK] = &unit;
   marker->m_vTransform = {unit.m_vTransform.x, kFloorLine, unit.m_vTransform.z + 0.1f};

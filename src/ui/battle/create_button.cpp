@@ -217,6 +217,7 @@ void CXGameUIBattleCreateButton::SetCameraControllerTutorial(CXObj* unit) {
   if (!hint) return;
   hint->Create2D(kSheet);
   hint->SetMotion(2);
+  hint->m_bDeleteAnimationEnd = 0;
   hint->m_vTransform = unit->m_vTransform;
   hint->m_vTransform.y -= unit->m_vCollide.y;
   hint->m_ppTarget[ID_TARGET_LINK] = unit->AsPlayer();
