@@ -86,12 +86,11 @@ void CXPlayer::OnTouch() {
   if (stage->m_bGameOverDone || stage->m_bResultShown || m_pXCamera->m_pSaved ||
       stick->IsControlPlayer(this) || stick->m_iTouchBlockTick != 0)
     return;
+  // A quick tap begins and ends within one frame.
   const CXButton& tap = stick->m_pXButtonMenu[0];
-  if (tap.m_iClick) {
-    if (stick->m_pCandidate == this) SelectByTouch();
-  } else if (tap.m_iTouch && !stick->m_pCandidate && IsTapped(*this, stick->m_XTouchTap.m_vPos)) {
+  if (tap.m_iTouch && !stick->m_pCandidate && IsTapped(*this, stick->m_XTouchTap.m_vPos))
     stick->m_pCandidate = this;
-  }
+  if (tap.m_iClick && stick->m_pCandidate == this) SelectByTouch();
 }
 
 void CXPlayer::SelectByTouch() {

@@ -204,6 +204,7 @@ bool CXGameUIJoyStick::MoveAttackButtons(const CXPlayer* unit) {
       button.m_iHold = 0;
       continue;
     }
+    if (click) button.m_iPress = 1;  // a tap within one frame counts too
     if (button.m_iPress != 0) m_pXButtonControl[0].m_iHold = 0;
     clicked = clicked || click;
   }
