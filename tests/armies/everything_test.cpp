@@ -21,23 +21,46 @@ void Reinforce(RealBattle& battle, const Watch& watch, int frame) {
       battle.Put(kUnits[2 * (frame / 20 % 10) + side], side, 900.0f + frame * 7 % 1700);
 }
 
+bool IsBase(int id) { return id >= 528 && id <= 535; }
+
+// All structures, with other words of the map in each round.
+int PlaceStructures(int round) {
+  int count = 0;
+  for (int id = 427; id <= 631; ++id) {
+    if (IsBase(id) && round != 0) continue;
+    CXBox* box = CXCreateObj::SetBox(id);
+    if (!box) continue;
+    box->m_vTransform = {900 + 15.0f * static_cast<float>(count++), kFloorLine - 20, 600};
+    if (IsBase(id)) continue;
+    box->m_iMapValue = 2000 + id % 3 + 1000 * round;
+    box->m_iRegenID = round == 0 ? id % 60 : 1000 + id;
+    if (round != 0) box->SetMotion(id % 5);
+  }
+  return count;
+}
+
+void BreakOne(CXObjManager& field, int number) {
+  std::vector<CXObj*> boxes;
+  for (CXObj* object : field.m_listType[kGroupBox])
+    if (!IsBase(object->m_iType) && !object->IsDeactive()) boxes.push_back(object);
+  const auto& units = field.m_vecUnits[0];
+  if (boxes.empty() || units.empty()) return;
+  boxes[number % boxes.size()]->OnSendMessage(kMessageRelease, units.front());
+}
+
 }  // namespace
 
 TEST(Everything, EveryStructureStandsAmongFightingUnits) {
   RealBattle battle;
   battle.StopProduction();
-  int count = 0;
-  for (int id = 427; id <= 631; ++id) {
-    CXBox* box = CXCreateObj::SetBox(id);
-    if (!box) continue;
-    box->m_vTransform = {900 + 15.0f * static_cast<float>(count++), 1728, 600};
-  }
-  EXPECT_GT(count, 100);
   Watch watch(battle.manager());
   for (int frame = 0; frame < LongFight(10000); ++frame) {
+    if (frame % 500 == 0) EXPECT_GT(PlaceStructures(frame / 500 % 4), 100);
     if (frame % 20 == 0) Reinforce(battle, watch, frame);
+    if (frame % 4 == 3) BreakOne(battle.manager(), frame);
     battle.KeepBases();
     battle.game.steps(1);
+    GetGameUIStage()->m_iGameOverTick = 0;  // a broken tower ends the battle
     watch.Look();
   }
 }
