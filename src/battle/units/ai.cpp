@@ -354,11 +354,12 @@ void CXPlayer::ClimbOrDrop(const CXPlayer& target) {
 
 void CXPlayer::ThinkInAir(const Thought& thought) {
   const int motion = m_XRenderDESC.iCurMotion;
-  if (thought.onDraught) MoveBy(m_pXState->fRun);
   if (motion == 3) {
+    if (thought.onDraught) MoveBy(m_pXState->fRun);
     ThinkRising(thought.pTarget);
   } else if (motion == 4 || motion == 50) {
     if (m_fJumpDown < static_cast<float>(RandomBelow(45) + 45)) return;
+    if (thought.onDraught) MoveBy(m_pXState->fRun);
     if (m_iAttackID == 0) PickJumpAttack();
     StartJumpAttack();
   } else if (motion == 49) {

@@ -224,9 +224,9 @@ void CXPlayer::OnCheckCreateAppear() {
   if (m_bAppear == 0) return;
   m_iDuplicateMotion01 = m_iDuplicateMotion02 = 0;
   const int ticks = m_iCurTick - m_iCreateTick;
-  if (m_iAppearMode == 3) {  // one flash
-    m_XRenderDESC.m_iRenderMode = ticks == 0 ? 3 : 0;
-    if (ticks == 0) m_XRenderDESC.m_fAlpha = 255;
+  if (m_iAppearMode == 3) {  // a flash that lasts until m_iCreateTick
+    m_XRenderDESC.m_iRenderMode = ticks <= 0 ? 3 : 0;
+    if (ticks <= 0) m_XRenderDESC.m_fAlpha = 255;
   } else if (ticks < kFadeTicks) {
     const int mode = ticks + kFadeModes;
     SetFade(*this, m_iAppearMode != 0 ? std::min(mode, m_iAppearMode) : mode);

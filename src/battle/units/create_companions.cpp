@@ -20,11 +20,9 @@ constexpr int kVehicle = 638;
 constexpr int kParkedVehicle = 480;
 constexpr int kLeaderMark = 68;
 
-// A parked vehicle remembers its model and variant in one number.
-struct VehicleCode {
-  int type, variant;
-};
-VehicleCode ReadVehicleCode(int code) { return {code / 1000 + 637, code % 1000 - 1}; }
+// A parked vehicle remembers its model and variant in one number. There is one model, whatever the
+// map asks for.
+int ReadVariant(int code) { return std::max(code % 1000 - 1, 0); }
 int MakeVehicleCode(const CXPlayer& vehicle) {
   return static_cast<int>(static_cast<float>((vehicle.m_iType - 637) * 1000) + vehicle.m_fGrade +
                           1);
@@ -95,22 +93,18 @@ CXPlayer* BoardVehicle(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
   CXPlayer* link = unit.m_ppTarget[ID_TARGET_BOX_VEHICLE];
   CXBox* parked = link != nullptr ? link->AsBox() : nullptr;
-  VehicleCode model{kVehicle, 0};
-  if (parked != nullptr) {
-    model = ReadVehicleCode(parked->m_iRegenID);
-    platform::log("ID_TARGET_BOX_VEHICLE %d %d (%d) \n", model.type, model.variant,
-                  parked->m_iRegenID);
-  }
-  CXPlayer* vehicle = CXCreateObj::SetPlayer(model.type);
+  CXPlayer* vehicle = CXCreateObj::SetPlayer(kVehicle);
   if (vehicle == nullptr) return nullptr;
   vehicle->m_vTransform = unit.m_vTransform;
   FaceLike(*vehicle, unit);
   if (parked != nullptr) {
+    const int variant = ReadVariant(parked->m_iRegenID);
+    platform::log("ID_TARGET_BOX_VEHICLE %d %d (%d) \n", kVehicle, variant, parked->m_iRegenID);
     vehicle->m_vTransform = parked->m_vTransform;
     FaceLike(*vehicle, *parked);
     vehicle->m_fHP = parked->m_fHP;
     vehicle->m_fFullHP = parked->m_fFullHP;
-    vehicle->m_fGrade = static_cast<float>(model.variant);
+    vehicle->m_fGrade = static_cast<float>(variant);
     platform::log("ID_CREATE_PLAYERVEHICLE HP %.2f, %.2f, \n", vehicle->m_fHP, vehicle->m_fFullHP);
     parked->OnSendMessage(kMessageRelease, &unit);
     unit.m_ppTarget[ID_TARGET_BOX_VEHICLE] = nullptr;

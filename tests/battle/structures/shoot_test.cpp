@@ -53,6 +53,16 @@ class ShootTest : public testing::Test {
   Battlefield field;
 };
 
+TEST_F(ShootTest, FlashesUntilItHasAppeared) {
+  CXShoot* shot = Fire();
+  shot->m_bAppear = 1;
+  shot->m_iAppearMode = shot->m_iCreateTick = 3;
+  for (const int mode : {3, 3, 3, 3, 0, 0}) {
+    field.step();
+    EXPECT_EQ(shot->m_XRenderDESC.m_iRenderMode, mode) << shot->m_iCurTick;
+  }
+}
+
 TEST_F(ShootTest, LivesAHundredTicksUnlessToldOtherwise) {
   Fire();
   EXPECT_EQ(FramesLeft(), 100);

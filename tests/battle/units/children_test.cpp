@@ -2,6 +2,7 @@
 
 #include "battle/objects/fx.h"
 #include "battle/objects/item.h"
+#include "battle/structures/box.h"
 #include "battle/units/attack_damage.h"
 #include "battle/units/player.h"
 #include "data/file_io.h"
@@ -110,6 +111,19 @@ TEST_F(ChildrenTest, ACoinIsWorthTheStrengthOfItsGiver) {
     EXPECT_FLOAT_EQ(hero->OnCreateID(46, &order)->m_fHP, row.value);
   }
   EXPECT_EQ(hero->OnCreateID(46), nullptr);
+}
+
+// Maps may name models that there aren't.
+TEST_F(ChildrenTest, EveryParkedVehicleCanBeBoarded) {
+  for (const auto& [code, variant] : {std::pair{1003, 2}, {2005, 4}, {0, 0}, {9000, 0}}) {
+    CXBox* parked = CXCreateObj::SetBox(480);
+    parked->m_iRegenID = code;
+    hero->m_ppTarget[ID_TARGET_BOX_VEHICLE] = parked;
+    CXPlayer* vehicle = hero->OnCreateID(73);
+    ASSERT_NE(vehicle, nullptr) << code;
+    EXPECT_EQ(vehicle->m_iType, 638);
+    EXPECT_EQ(vehicle->m_fGrade, variant);
+  }
 }
 
 TEST_F(ChildrenTest, ACarriedObjectWearsOff) {

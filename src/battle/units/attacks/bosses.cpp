@@ -239,13 +239,12 @@ void RunDigger(CXPlayer& boss, const AttackFrames& frames) {
     case 8:
       frames.Play({{47, 4}});
       frames.StandStill();
-      if (!frames.At(6)) break;
-      if (boss.m_iAttackStep == 0) {
+      if (frames.At(6) && boss.m_iAttackStep == 0) {
         const CXPlayer* hero = Followed(boss);
         boss.m_iAttackStep = 1;
         boss.m_vPunchAim = hero != nullptr ? hero->m_vTransform : boss.m_vTransform;
+        ShakeCamera(boss);
       }
-      ShakeCamera(boss);
       break;
     case 361:
       frames.StandStill();

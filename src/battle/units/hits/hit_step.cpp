@@ -157,7 +157,7 @@ class HitStep {
     CountScore();
     if (!CheckOwnMotion()) return;
     m_unit.SetTargetAttackFx(&m_attacker);
-    if (IsProof() || !CheckRide() || !CheckState()) return;
+    if (IsProof() || !CheckRide() || IsReacting() || !CheckState()) return;
     if (!SetDirection()) return;
     Refresh();
     if (!FindState()) return;
@@ -284,6 +284,13 @@ class HitStep {
     return false;
   }
 
+  // Whoever goes on striking keeps the unit locked.
+  bool IsReacting() {
+    if (m_unit.m_iHitMotionTick == 0) return false;
+    m_unit.m_bFieldHit = m_unit.m_iHitMotionTick = 1;
+    return true;
+  }
+
   bool CheckState() {
     switch (m_unit.m_iMoveState) {
       case 2: return CheckReaction();
@@ -328,9 +335,7 @@ class HitStep {
   }
 
   bool CheckReaction() {
-    if (m_unit.IsAnimationInvincible() || m_unit.m_iStunTick != 0 || m_unit.m_iHitMotionTick != 0) {
-      return false;
-    }
+    if (m_unit.IsAnimationInvincible() || m_unit.m_iStunTick != 0) return false;
     if (m_unit.m_bIced != 0) {
       m_unit.m_XMotionDamage = {};
       return false;
@@ -669,8 +674,11 @@ class HitStep {
     } else if ((!m_unit.IsAnimationGrap(m_iMotion) || m_iMotion == 220) && !m_bBodyHit) {
       ShowSparks(m_unit, &sparks);
     }
-    m_unit.m_XMotionDamage.iMotion = m_iMotion;
-    m_unit.m_XMotionDamage.pDamageMotionObj = &m_attacker;
+    // The unit is put into this motion until it reacts: one that is no reaction would hold it.
+    if (m_unit.IsAnimationDamage(m_iMotion)) {
+      m_unit.m_XMotionDamage.iMotion = m_iMotion;
+      m_unit.m_XMotionDamage.pDamageMotionObj = &m_attacker;
+    }
     const bool keepsFacing = m_unit.IsAnimationHitNoDirection(m_iMotion) || m_bBodyHit ||
                              (!m_bTurnWhenDown && m_unit.IsAnimationDown());
     if (!keepsFacing && m_fDirection != 0) m_unit.m_XRenderDESC.m_iFlip = m_fDirection > 0;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "battle/objects/fx.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/shoot.h"
@@ -8,7 +9,17 @@
 
 namespace {
 
-struct HitMessageTest : testing::Test, Duel {};
+struct HitMessageTest : testing::Test, Duel {
+  size_t CountNumbers() {
+    field.manager().OBM_ListAddProc();
+    size_t count = 0;
+    for (CXObj* obj : field.manager().m_listType[kGroupFx]) {
+      const CXFx* fx = obj->AsFx();
+      count += fx != nullptr && !fx->m_strFont.empty();
+    }
+    return count;
+  }
+};
 
 }  // namespace
 
@@ -25,6 +36,20 @@ TEST_F(HitMessageTest, AppearingUnitsTakePowerUpItemsOnly) {
   item.m_fHP = 1;
   item.m_fAP = 40;
   EXPECT_EQ(Hit(enemy, item), 40);
+}
+
+TEST_F(HitMessageTest, HeavyShotsShowNoNumber) {
+  for (const bool heavy : {false, true}) {
+    CXShoot& shot = Place(CXCreateObj::SetShoot(425), enemy);
+    shot.m_fHP = 1;
+    shot.m_fAP = 40;
+    shot.m_bHeavyShoot = heavy;
+    enemy.m_iHitRecent = 0;
+    enemy.m_iCurTick = 3;  // a tick in which numbers show
+    const size_t before = CountNumbers();
+    Hit(enemy, shot);
+    EXPECT_EQ(CountNumbers() - before, heavy ? 0 : 1);
+  }
 }
 
 TEST_F(HitMessageTest, AGuardHalvesButNeverBelowOne) {

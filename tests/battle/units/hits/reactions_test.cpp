@@ -103,6 +103,24 @@ TEST_F(ReactionsTest, AStrikeThrowsAndTurnsWhoIsHit) {
   EXPECT_GT(enemy.m_XMotionDamage.vDelta.x, 0);
 }
 
+// Else it would be put back into its own motion for ever.
+TEST_F(ReactionsTest, AnAttackThatThrowsNobodyLeavesTheUnitFree) {
+  hero.m_iType = 999;
+  hero.m_bAttackMark = 1;
+  hero.m_XRenderDESC.iCurMotion = 52;
+  EXPECT_GT(Hit(enemy, hero), 0);
+  EXPECT_EQ(enemy.m_XMotionDamage.pDamageMotionObj, nullptr);
+}
+
+TEST_F(ReactionsTest, GoingOnToStrikeKeepsTheUnitLocked) {
+  hero.m_bAttackMark = 1;
+  hero.m_XRenderDESC.iCurMotion = 6;
+  enemy.m_iHitMotionTick = 4;
+  Hit(enemy, hero);
+  EXPECT_EQ(enemy.m_iHitMotionTick, 1);
+  EXPECT_EQ(enemy.m_XMotionDamage.iMotion, 0);
+}
+
 TEST_F(ReactionsTest, AWeakBlowIsOnlyNotedAtFirst) {
   hero.m_XRenderDESC.iCurMotion = 6;
   enemy.m_XRenderDESC.iCurMotion = 6;
