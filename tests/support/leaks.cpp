@@ -5,3 +5,7 @@ extern "C" int dlclose(void*) { return 0; }
 extern "C" const char* __lsan_default_suppressions() {
   return "leak:swrast_dri\nleak:libEGL_mesa\nleak:libxcb-dri2\nleak:libjvm\n";
 }
+
+// Every battle frees hundreds of megabytes of pictures: without a limit eight tests side by side
+// would keep them all for a while.
+extern "C" const char* __asan_default_options() { return "quarantine_size_mb=64"; }
