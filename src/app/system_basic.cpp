@@ -33,3 +33,7 @@ CXSystemFiles* GetSystemFiles() {
   auto* basic = CXSystemBasic::GetInstPtr();
   return basic ? basic->m_pXSystemFiles.get() : nullptr;
 }
+
+std::string GameText(int table, int line) {
+  return GetSystemFiles()->GetGameUIFileTXT(table, line);
+}

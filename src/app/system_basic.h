@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "app/singleton.h"
 
@@ -25,3 +26,5 @@ class CXSystemBasic : public CXSingleton<CXSystemBasic> {
 
 CXFontManager* GetFontManager();
 CXSystemFiles* GetSystemFiles();
+// A line of the screens' text tables in the player's language.
+std::string GameText(int table, int line);

@@ -268,3 +268,6 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   std::vector<int> m_vecInAppProducts;  // completed products behind m_iInAppProductIndex
   int m_iOfferwallEarned = 0;           // reported, not yet granted
 };
+
+// The one of the running game.
+inline CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }

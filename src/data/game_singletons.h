@@ -98,3 +98,5 @@ class CXGameUISingletons : public CXSingleton<CXGameUISingletons> {
  private:
   std::unordered_map<std::string_view, int> m_mapObjectNameID, m_mapInAppNameID;
 };
+
+inline CXGameUISingletons& Registry() { return *CXGameUISingletons::GetInstPtr(); }

@@ -75,14 +75,8 @@ CXGameUIShop* GetShop() {
 // The ship that the player's base flies in the running battle.
 int GetShipInUse() { return GetGameUIStage()->m_XBaseLevelIO[0][0].iLast; }
 
-std::string GetText(int table, int line) { return GetSystemFiles()->GetGameUIFileTXT(table, line); }
-
 void ShowNotice(const std::string& text, int style, const std::string& second = {}) {
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->m_iState = 3;
-  popup->SetMessage(text, style);
-  popup->m_strMessage2 = second;
-  GetBattleUI()->AddPopUp(std::move(popup));
+  GetBattleUI()->AddNotice(text, style).m_strMessage2 = second;
 }
 
 void ShowDisappearing(const std::string& text) {
@@ -349,8 +343,8 @@ void CXStoreGrant::GrantNewDeck() {
     m_Scene.m_iDeckBPreview = 0;
   }
   m_Shop.m_iInAppPurpose = 0;
-  if (m_Scene.m_bPause != 0) ShowDisappearing(GetText(3, 1));
-  ShowDisappearing(GetText(7, 23));
+  if (m_Scene.m_bPause != 0) ShowDisappearing(GameText(3, 1));
+  ShowDisappearing(GameText(7, 23));
 }
 
 const CXStoreGrant::XItemKind CXStoreGrant::c_XItemKinds[] = {
@@ -523,7 +517,7 @@ void CXGameUIParams::OnCompleteInApps() {
   CXFileIOOptions& options = *GetSave<CXFileIOOptions>();
   const bool smallPack = product == PRODUCT_GEMS || product == PRODUCT_GOLD;
   if ((!smallPack || m_iPremiumPack != 0) && options.m_iAdsFree == 0) {
-    ShowNotice(GetText(7, 8), 1, GetText(7, 17));
+    ShowNotice(GameText(7, 8), 1, GameText(7, 17));
     options.m_iAdsFree = 1;
   }
   GetSave<CXFileIOOptionsExt>()->m_iPendingProduct = 0;

@@ -30,8 +30,6 @@ constexpr int kFirstTick = 150;      // of the battle and of the unit's life
 constexpr int kFirstWaveTick = 300;  // in battles against waves
 constexpr int kMostTries = 5;
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
 struct Card {
   int slot = 0;
   int unit = 0;

@@ -8,11 +8,7 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
-namespace {
-
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
-}  // namespace
+namespace {}  // namespace
 
 // Holding out until the time is up wins a stage; the shark gets away.
 void CXGameUIScene::OnCheckGameTimeOver() {

@@ -40,7 +40,6 @@ constexpr int kHeroSkins[] = {2,  3,  4,  21, 5,  6,  7,  8,  9,  10, 11, 22,
 
 constexpr int kFirstZombie = 689;
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
 XSheetList& EnemySheets() { return CXGameUIPlayType::GetInstPtr()->m_vecBattlePlayer[1]; }
 
 void AddEnemySheet(int id, const std::string& texture, const std::string& description,

@@ -48,8 +48,6 @@ constexpr DroppedItem kDroppedItems[8] = {
     {626, 1.35f, 5, 100}, {630, 1.2f, 50, 50},   {624, 1.4f, 7, 50},  {629, 1.4f, 8, 100},
 };
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
 int TeamSides() { return std::max(Params().m_iBattleTeamMode * 2, 1); }
 
 // How many enemy teams fight beside the main one.
@@ -306,11 +304,7 @@ void CXGameUIScene::ShowMissionText() {
   GetSystemFiles()->LoadFileTXT("context_colony02", kColonyTexts);
   CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
   if (options.m_iMissionNotice != 0) return;
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->m_iState = 3;
-  popup->SetMessage(GetSystemFiles()->GetGameUIFileTXT(kColonyTexts, 10), 0);
-  popup->m_strTitle = GetSystemFiles()->GetGameUIFileTXT(7, 38);
-  GetBattleUI()->AddPopUp(std::move(popup));
+  GetBattleUI()->AddNotice(GameText(kColonyTexts, 10)).m_strTitle = GameText(7, 38);
   options.m_iMissionNotice = 1;
   StoreSave<CXFileIOOptionsExt>();
 }

@@ -115,6 +115,13 @@ CXGameUIPopUp* CXRenderBattleUI::AddPopUp(std::unique_ptr<CXGameUIPopUp> popup) 
   return m_vecPopUp.back().get();
 }
 
+CXGameUIPopUp& CXRenderBattleUI::AddNotice(const std::string& text, int style) {
+  auto popup = std::make_unique<CXGameUIPopUp>();
+  popup->m_iState = 3;
+  popup->SetMessage(text, style);
+  return *AddPopUp(std::move(popup));
+}
+
 int CXRenderBattleUI::OnLoadingTexture() {
   const CXSprite* bank = GetGames()->m_pXSprite;
   if (bank != nullptr && bank->m_bLoadingDone != 0) return 1;

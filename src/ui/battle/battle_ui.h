@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "ui/battle/render_base_ui.h"
@@ -56,6 +57,8 @@ class CXRenderBattleUI : public CXRenderBaseUI {
   void SetPopUp(CXGameUIPopUp* popup, int& action);
   // Appends a popup to the list, which owns it from then on, and answers it for dressing.
   CXGameUIPopUp* AddPopUp(std::unique_ptr<CXGameUIPopUp> popup);
+  // A text with an OK button.
+  CXGameUIPopUp& AddNotice(const std::string& text, int style = 0);
 
   // Moves the popups of the list, newest first, and answers how many there were.
   int MovePopUpList();

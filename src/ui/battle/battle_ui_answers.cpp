@@ -68,10 +68,9 @@ constexpr XMessageTable kExitGame = {
     {"EXIT GAME", "Voulez-vous quitter ce jeu ?", "", ""},
 };
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
 CXFileIOOptionsExt& OptionsExt() { return *GetSave<CXFileIOOptionsExt>(); }
 
-void AddNotice(CXRenderBattleUI& root, int kind, XMessageTable& table) {
+void AddMessage(CXRenderBattleUI& root, int kind, XMessageTable& table) {
   auto popup = std::make_unique<CXGameUIPopUp>();
   popup->m_iKind = kind;
   popup->m_iState = 3;
@@ -190,7 +189,7 @@ void Review(const Answer& answer) {
 }
 
 void ReviewThanks(const Answer& answer) {
-  if (answer.result == kYes) AddNotice(answer.root, 0, g_strAlertBonus);
+  if (answer.result == kYes) AddMessage(answer.root, 0, g_strAlertBonus);
 }
 
 void FreeGold(const Answer& answer) {
@@ -208,7 +207,7 @@ void FreeGold(const Answer& answer) {
   ++OptionsExt().m_iFreeGoldAdCount;
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOOptionsExt>();
-  AddNotice(answer.root, 0, g_strAlertCompleted);
+  AddMessage(answer.root, 0, g_strAlertCompleted);
 }
 
 void NewGame(const Answer& answer) { OpenLink(answer, 7); }
@@ -454,12 +453,12 @@ void CXRenderBattleUI::OnCheckPopUp() {
 }
 
 void CXRenderBattleUI::FollowUp(int action) {
-  if (action == kAskGems) AddNotice(*this, 1, kBuyGems);
+  if (action == kAskGems) AddMessage(*this, 1, kBuyGems);
   if (action == kReviewDone) {
-    AddNotice(*this, 10, g_strAlertCompleted);
+    AddMessage(*this, 10, g_strAlertCompleted);
     m_vecPopUp.back()->SetVisibleTick();
   }
-  if (action == kReviewBonus) AddNotice(*this, 0, g_strAlertCompleted);
+  if (action == kReviewBonus) AddMessage(*this, 0, g_strAlertCompleted);
   if (action != kVIPGold && action != kVIPGems) return;
   auto popup = std::make_unique<CXGameUIPopUp>();
   popup->SetDisappear(GetAlertText(g_strAlertMail, 2), 1);

@@ -43,19 +43,9 @@ constexpr int kWaveSeasonScore = 100000;
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 CXFileIOGame& Game() { return *GetSave<CXFileIOGame>(); }
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-CXGameUISingletons& Registry() { return *CXGameUISingletons::GetInstPtr(); }
-std::string Text(int table, int line) { return GetSystemFiles()->GetGameUIFileTXT(table, line); }
-
-CXGameUIPopUp& AddNotice(CXRenderBattleUI& root, const std::string& text, int style = 0) {
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->m_iState = 3;
-  popup->SetMessage(text, style);
-  return *root.AddPopUp(std::move(popup));
-}
 
 void AddReward(CXRenderBattleUI& root, int kind, int amount) {
-  CXGameUIPopUp& popup = AddNotice(root, CXSystemFiles::GetComma(amount) + "\n\n Thank you.");
+  CXGameUIPopUp& popup = root.AddNotice(CXSystemFiles::GetComma(amount) + "\n\n Thank you.");
   popup.m_iKind = kind;
   popup.m_strTitle = "V.I.P Rewards";
   popup.m_iAutoTick = 1;
@@ -114,7 +104,7 @@ void CXRenderBattleUI::EndPacks() {
       Options().m_iGameSpeed = 0;
       m_pGameUI->m_pXGameUIManager->m_pXGameUIScene->m_bSpeedEnd = 1;
     }
-    AddNotice(*this, std::to_string(pack + 1) + ". " + Text(4, line)).m_strTitle = "NOTICE";
+    AddNotice(std::to_string(pack + 1) + ". " + GameText(4, line)).m_strTitle = "NOTICE";
   };
   for (int pack = 0; pack < kPacks; ++pack) {
     end(packs.m_uPackDaily[pack], kDay, pack, 3);
@@ -185,8 +175,7 @@ void CXRenderBattleUI::SetGameWaveModeSaved() {
   }
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOOptionsExt>();
-  AddNotice(*this,
-            (season ? "Damage2: " : "Damage: ") + CXSystemFiles::GetComma(damage) +
+  AddNotice((season ? "Damage2: " : "Damage: ") + CXSystemFiles::GetComma(damage) +
                 GoldAndGems(options.m_iWaveSavedGold, options.m_iWaveSavedGems),
             1);
 }
@@ -209,8 +198,7 @@ void CXRenderBattleUI::SetGameZombiesModeSaved() {
   }
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOOptionsExt>();
-  AddNotice(*this,
-            "Z-Score: " + CXSystemFiles::GetComma(score) +
+  AddNotice("Z-Score: " + CXSystemFiles::GetComma(score) +
                 GoldAndGems(options.m_iZombiesSavedGold, options.m_iZombiesSavedGems),
             1);
 }
@@ -234,7 +222,7 @@ void CXRenderBattleUI::SetGameModeSeasonStage() {
     registry.m_iSeasonStageValue = 0;
     StoreSave<CXFileIOGame>();
     params.m_iCurrentStage = progress;
-    AddNotice(*this, Text(20, 4));
+    AddNotice(GameText(20, 4));
     return;
   }
   const bool hint = std::find(std::begin(kStagesWithHint), std::end(kStagesWithHint),
@@ -242,7 +230,7 @@ void CXRenderBattleUI::SetGameModeSeasonStage() {
   if (!hint || m_bSeasonNotice != 0) return;
   m_bSeasonNotice = 1;
   auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->SetDisappear(Text(20, 5), 1);
+  popup->SetDisappear(GameText(20, 5), 1);
   popup->m_iTickMax = kHintFrames;
   AddPopUp(std::move(popup));
 }
@@ -256,5 +244,5 @@ void CXRenderBattleUI::SetGameModeSeasonWave() {
   registry.m_iSeasonWave = options.m_iWaveSeason = 1;
   Params().m_iDamagedWave = 0;
   StoreSave<CXFileIOOptionsExt>();
-  AddNotice(*this, Text(20, 2));
+  AddNotice(GameText(20, 2));
 }

@@ -37,9 +37,6 @@ constexpr int kMechanicSlot = 4;
 constexpr int kBasicPackHeroes[] = {50, 51, 52};
 constexpr int kReminded = 100;  // of a new release, and never again
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-CXGameUISingletons& Registry() { return *CXGameUISingletons::GetInstPtr(); }
-
 // Equipment stands in the order of the tabs: heroes, droids, bugs, devils.
 template <class Function>
 void ForEachUnit(Function function) {
@@ -133,15 +130,6 @@ void SendFirstRequests() {
   Send(31, update);
 }
 
-CXGameUIPopUp& AddNotice(CXRenderBattleUI& root, const std::string& text, int style = 0) {
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->m_iState = 3;
-  popup->SetMessage(text, style);
-  return *root.AddPopUp(std::move(popup));
-}
-
-std::string Text(int table, int line) { return GetSystemFiles()->GetGameUIFileTXT(table, line); }
-
 // Heroes that came into the bought pack later.
 void CompletePack(CXRenderBattleUI& root) {
   if (GetSave<CXFileIOOptionsExt>()->m_iAllHeroesPackCount == 0) return;
@@ -155,7 +143,7 @@ void CompletePack(CXRenderBattleUI& root) {
   }
   if (!any) return;
   StoreSave<CXFileIOGameExt>();
-  AddNotice(root, Text(4, 17)).m_strTitle = GetAlertText(g_strAlertCompleted, 1);
+  root.AddNotice(GameText(4, 17)).m_strTitle = GetAlertText(g_strAlertCompleted, 1);
 }
 
 // Flags by the device's language, where the player has not chosen one.
@@ -164,11 +152,11 @@ struct LanguageNation {
   int nation;
 };
 constexpr LanguageNation kNations[] = {
-    {platform::Language::chinese, 46},     {platform::Language::french, 77},
-    {platform::Language::italian, 103},    {platform::Language::german, 81},
-    {platform::Language::spanish, 193},    {platform::Language::russian, 173},
-    {platform::Language::korean, 192},     {platform::Language::japanese, 105},
-    {platform::Language::hungarian, 94},   {platform::Language::portuguese, 168},
+    {platform::Language::chinese, 46},   {platform::Language::french, 77},
+    {platform::Language::italian, 103},  {platform::Language::german, 81},
+    {platform::Language::spanish, 193},  {platform::Language::russian, 173},
+    {platform::Language::korean, 192},   {platform::Language::japanese, 105},
+    {platform::Language::hungarian, 94}, {platform::Language::portuguese, 168},
     {platform::Language::arabic, 179},
 };
 

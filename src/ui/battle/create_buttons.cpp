@@ -28,8 +28,6 @@ constexpr int kAbilitySheet = 14;
 // Faces in the HUD's sheet
 enum Face { kFaceMineral = 5, kFaceUnit = 7, kFaceSkill01 = 8, kFaceSkill02 = 15 };
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
 bool IsEasyStage() {
   return Params().m_iGameMode == MODE_STAGE && Params().m_iCurrentStage < kEasyStages;
 }

@@ -23,8 +23,6 @@ constexpr int kNewDeckGroup = 4;  // of the saves; the second new deck follows
 constexpr int kSuitSheet = 14;    // ability of suits with a look of their own
 constexpr PVRTVec3 kRowStep{10, -10, 0};
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
 bool IsDeckUnit(const Button& button) {
   return button.m_iTypeBase == 0 && button.m_iButtonKind == Button::kPlayerUnit;
 }

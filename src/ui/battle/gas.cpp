@@ -33,8 +33,6 @@ constexpr FamilyStart kFamilyStarts[4] = {
 
 constexpr int kWaveLevelMax = 90000;
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
 void Grow(float& value, float share) { value = std::max(value + value * share, 0.0f); }
 
 // What the enemy's income gains with each level of its base.

@@ -30,7 +30,6 @@ constexpr int kBombSheet = 582;
 constexpr int kDesignMiddle = 568;
 
 CXGameUIScene& Scene() { return *GetGameUIScene(); }
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
 
 CXPlayer* Mechanic(const CXPlayer& unit) { return unit.m_ppTarget[ID_TARGET_BOX_VEHICLE]; }
 

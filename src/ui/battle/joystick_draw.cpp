@@ -152,7 +152,7 @@ void CXGameUIJoyStick::DrawUnitPanel(const CXPlayer* unit, int mode) {
   }
   DrawUnitIcon(icon, {at.x - 12, at.y + 60, 0}, {0.6f, 0.6f, 0.6f}, desc);
 
-  Write(ID_FONT_REGULAR, GetSystemFiles()->GetGameUIFileTXT(kNameTables + icon.iFamily, icon.iUnit),
+  Write(ID_FONT_REGULAR, GameText(kNameTables + icon.iFamily, icon.iUnit),
         {kNamePos.x + slide.x, kNamePos.y});
   Write(ID_FONT_BOLD, "LV " + std::to_string(static_cast<int>(shown.m_fLV) + 1),
         {kLevelPos.x + slide.x, kLevelPos.y});
@@ -186,5 +186,5 @@ void CXGameUIJoyStick::DrawReleaseHint() {
                       std::max(motion.nFrameCount, 1);
     Draw({{60, 150, 0}, 0.7f, kHandSheet, 1}, {60, 150, 0}, frame, 0.7f, 0);
   }
-  Write(ID_FONT_REGULAR, GetSystemFiles()->GetGameUIFileTXT(10, 25), {155, 150});
+  Write(ID_FONT_REGULAR, GameText(10, 25), {155, 150});
 }

@@ -19,7 +19,6 @@
 
 namespace {
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
 bool IsSecondStageSeason() { return CXGameUISingletons::GetInstPtr()->m_iSeasonStage == 1; }
 bool IsSecondWaveSeason() { return CXGameUISingletons::GetInstPtr()->m_iSeasonWave == 1; }
 

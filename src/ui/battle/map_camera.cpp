@@ -29,8 +29,6 @@ constexpr int kFlingTicks = 24;
 constexpr int kTakeOverDelay = 30;
 constexpr int kMarchStart = 39;
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
 bool IsMarch() {
   return Params().m_iGameMode == MODE_SHARK ||
          (Params().m_iGameMode == MODE_STAGE && Params().m_iStageKind == 10);

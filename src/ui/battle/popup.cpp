@@ -127,8 +127,6 @@ int TakeBackKey() {
   return clicked;
 }
 
-std::string Text(int table, int line) { return GetSystemFiles()->GetGameUIFileTXT(table, line); }
-
 // "No" of the windows that offer a second way.
 bool HasOtherNo(int kind) {
   constexpr int kKinds[] = {23, 25, 26, 27, 29, 30};
@@ -136,11 +134,11 @@ bool HasOtherNo(int kind) {
 }
 
 std::string LabelOf(const ButtonRow& row, int kind) {
-  if (row.state == 3) return Text(1, 17);
-  if (row.button == 0) return Text(1, 31);
+  if (row.state == 3) return GameText(1, 17);
+  if (row.button == 0) return GameText(1, 31);
   if (row.state == 7) return "EMAIL";
-  if (row.state == 6 && HasOtherNo(kind)) return Text(15, 36);
-  return Text(1, 32);
+  if (row.state == 6 && HasOtherNo(kind)) return GameText(15, 36);
+  return GameText(1, 32);
 }
 
 void CloseNewRelease(int result) {

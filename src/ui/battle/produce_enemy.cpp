@@ -17,8 +17,6 @@ namespace {
 
 constexpr int kItemTicks = 450;
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
 // A stage with an end of its own stops sending enemies at some point.
 bool HasSentAll(const CXGameUIScene& scene) {
   return scene.m_iSpecialStage == 1 && scene.m_iEnemySpawnCount > Params().m_iCurrentStage * 5 + 29;

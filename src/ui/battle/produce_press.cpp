@@ -29,8 +29,6 @@ constexpr int kFirstLevels = 4;  // of the minerals; an upgrade adds to them
 constexpr float kFrontDepth = 560;
 constexpr float kTutorialDepth = 600;
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
 // Battles in which the player's base marches itself
 bool IsMarch() {
   return Params().m_iGameMode == MODE_SHARK ||

@@ -21,8 +21,6 @@ constexpr int kOtherTeam = 44;
 constexpr int kRuleTicks = 750;
 constexpr int kRuleWindow = 150;  // help comes in short spells
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
 bool Chance(float percent) { return CXSurface::IsRandom(100, percent) != 0; }
 
 // What the heroes cost serves as a ladder of wealth.
@@ -194,8 +192,7 @@ bool Production::HasStrongerUnit() const {
   const auto& units = m_bPlayer ? m_scene.m_vecPlayerUnits : m_scene.m_vecEnemyUnits;
   return std::any_of(units.begin(), units.end(), [this](Button* other) {
     return other != &m_button && other->m_iTypeBase == m_iSide && other->m_bProduceEnabled &&
-           (m_iSide != 0 || other->m_bUnlocked) &&
-           (m_bSpends || other->m_iBoostUnits) &&
+           (m_iSide != 0 || other->m_bUnlocked) && (m_bSpends || other->m_iBoostUnits) &&
            other->m_fAttackPower > m_button.m_fAttackPower && other->GetPrice() <= m_gas.fGASMax;
   });
 }

@@ -63,9 +63,6 @@ struct HPBand {
   int CXBox::*passed;
 };
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-CXGameUISingletons& Registry() { return *CXGameUISingletons::GetInstPtr(); }
-
 bool IsShopOpen() {
   const CXRenderBattleUI* root = GetBattleUI();
   return root != nullptr && root->m_pGameUIShop &&

@@ -15,8 +15,6 @@ namespace {
 
 constexpr float kSlideStep = 50;
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
 bool IsMissionOfStages() {
   return Params().m_iGameMode == MODE_STAGE && Params().m_iStageKind != 0;
 }

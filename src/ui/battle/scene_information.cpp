@@ -52,10 +52,7 @@ constexpr int kMissionTexts = 22;
 constexpr int kTutorialHint = 3;  // of m_iNewDeckStage
 constexpr int kOpaque = 18;       // render modes 5 to 19 are translucent
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-CXGameUISingletons& Registry() { return *CXGameUISingletons::GetInstPtr(); }
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-std::string Text(int table, int line) { return GetSystemFiles()->GetGameUIFileTXT(table, line); }
 float CentreX() { return CXSurface::GetSize().x / 2; }
 
 XRenderDESC Mode(int mode, float alpha = 255) {
@@ -215,7 +212,7 @@ void AskToLeaveMission() {
   auto popup = std::make_unique<CXGameUIPopUp>();
   popup->m_iKind = 6;
   popup->m_iState = 4;
-  popup->m_strMessage1 = Text(7, 28);
+  popup->m_strMessage1 = GameText(7, 28);
   GetBattleUI()->AddPopUp(std::move(popup));
 }
 
@@ -390,7 +387,7 @@ void DrawAutoButton(const CXGameUIScene& scene) {
     return;
   const float x = CXSurface::GetSize().x - 55 + slide.x;
   DrawSheetFrame({kHintSheet, 27, 0, {x, 100}, 0.8f});
-  DrawText(ID_FONT_REGULAR_NO_OUTLINE, Text(8, 1), {x - 90, 34}, 40, kHintColour,
+  DrawText(ID_FONT_REGULAR_NO_OUTLINE, GameText(8, 1), {x - 90, 34}, 40, kHintColour,
            TextHAlignment::right);
 }
 
@@ -551,7 +548,7 @@ void CXGameUIScene::DrawGameUIInformationTips() {
     }
   }
   if (m_iTipsTick >= 6 && m_iTipsTick <= 29) tip.box.vPos.y += Bob(m_iTipsTick);
-  DrawHintBox(tip.box, mode, Text(tip.iTable, tip.iLine));
+  DrawHintBox(tip.box, mode, GameText(tip.iTable, tip.iLine));
 }
 
 void CXGameUIScene::DrawGameUIInformationTutorial() {
@@ -559,7 +556,7 @@ void CXGameUIScene::DrawGameUIInformationTutorial() {
                      (!m_vecDeckButtons[1].empty() || !m_vecDeckButtons[2].empty());
   if (Options().m_iNewDeckStage != kTutorialHint || m_iBattleTick == 0 || !decks) return;
   const int mode = m_iCurTick + 5 > kOpaque ? 0 : m_iCurTick + 5;
-  DrawHintBox({kHintSheet, 43, 2, {CentreX(), 444 + Bob(m_iCurTick)}, 0.9f}, mode, Text(7, 23));
+  DrawHintBox({kHintSheet, 43, 2, {CentreX(), 444 + Bob(m_iCurTick)}, 0.9f}, mode, GameText(7, 23));
 }
 
 void CXGameUIScene::SetCreateFxFontCount() {

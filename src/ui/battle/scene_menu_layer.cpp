@@ -28,8 +28,6 @@ constexpr XSheetFrame kRanking{736, 35, 2, {1040, 470}, 1};
 constexpr PVRTVec3 kMoneyPos{-180, 12, 0}, kMoneySlots{1, 1, 1};
 constexpr int kTimeLimit = 3;
 
-const CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
 bool IsSliding(const CXGameUIScene& scene) {
   const XPlayerControllerAction& hud = scene.m_XPlayerControllerAction;
   return hud.vLeft.x != 0 || hud.vRight.x != 0;

@@ -71,9 +71,8 @@ constexpr Pointer kPointers[] = {
     {30, 2, {260, 380}, 60, {110, 554}}, {60, 3, {820, 410}, 90, {1027, 580}},
     {30, 5, {860, 150}, 60, {1076, 40}}, {30, 4, {260, 190}, 60, {60, 40}}};
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
 int& Running() { return CXGameUISingletons::GetInstPtr()->m_iTutorial; }
-std::string Text(int line) { return GetSystemFiles()->GetGameUIFileTXT(kTexts, line); }
+std::string Text(int line) { return GameText(kTexts, line); }
 
 bool IsSliding(const CXGameUIScene& scene) {
   const XPlayerControllerAction& hud = scene.m_XPlayerControllerAction;

@@ -134,11 +134,7 @@ struct TextLine {
 constexpr TextLine kModeNames[8] = {{12, 8}, {12, 6},  {12, 4}, {12, 5},
                                     {12, 7}, {12, 11}, {0, -1}, {12, 21}};
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-CXGameUISingletons& Registry() { return *CXGameUISingletons::GetInstPtr(); }
-std::string Text(const TextLine& at) {
-  return GetSystemFiles()->GetGameUIFileTXT(at.table, at.line);
-}
+std::string Text(const TextLine& at) { return GameText(at.table, at.line); }
 
 bool IsOpen(const Scene& scene, const Window& window) {
   return window.open != nullptr && scene.*window.open != 0;

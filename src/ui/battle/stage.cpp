@@ -21,8 +21,6 @@ constexpr int kShipWeapons[4] = {1, 2, 8, 10};  // places of a ship's first weap
 constexpr int kShipWeapon5 = 14;
 constexpr int kCombatIdle = 89;
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
 // Parts of the main enemy grow with the stage: most by half of it, these by a fifth.
 bool GrowsSlowly(int part) { return (part >= 3 && part <= 7) || part == 9; }
 

@@ -44,8 +44,6 @@ struct PropLook {
 };
 constexpr PropLook kSharkProps[3] = {{1.4f, -20}, {1.3f, -20}, {1.3f, -10}};
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
 struct TilePlace {
   int id;
   int group;
@@ -189,8 +187,8 @@ void CXGameUIStage::CreateMissionProps() {
 void CXGameUIStage::DrawStageTutorialTitle() {
   if (Params().m_iGameMode != MODE_STAGE || m_bTutorialTitle == 0 || IsGameStageEnd() != 0) return;
   DrawStageTutorialRect({568, 180, 0}, 100);
-  CXRender2D::DrawString(ID_FONT_REGULAR, GetSystemFiles()->GetGameUIFileTXT(10, 24), {568, 180},
-                         50, {1, 1, 1}, TextHAlignment::center, TextVAlignment::center);
+  CXRender2D::DrawString(ID_FONT_REGULAR, GameText(10, 24), {568, 180}, 50, {1, 1, 1},
+                         TextHAlignment::center, TextVAlignment::center);
 }
 
 void CXGameUIStage::DrawStageTutorialRect(const PVRTVec3& centre, float height) {

@@ -20,19 +20,8 @@ constexpr int kPanelSheet = 809;
 constexpr PVRTVec2 kCentre{568, 320};
 constexpr PVRTVec3 kWhite{1, 1, 1}, kGold{1, 208 / 255.0f, 0}, kGems{0.45f, 0.85f, 1};
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
-std::string Text(int table, int line) { return GetSystemFiles()->GetGameUIFileTXT(table, line); }
 std::string Number(float value) {
   return CXSystemFiles::GetComma(static_cast<uint64_t>(std::max(value, 0.0f)));
-}
-
-void Draw(int sheet, int animation, int frame, const PVRTVec2& pos, float scale = 1) {
-  XRenderDESC desc;
-  desc.iCurMotion = animation;
-  desc.iAniCurFrame = frame;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(sheet), {pos.x, pos.y, 0}, {0, 0, 0},
-                            {scale, scale, scale}, &desc);
 }
 
 void Write(int font, const std::string& text, const PVRTVec2& pos, float size,
@@ -45,10 +34,10 @@ bool IsMission() { return Params().m_iGameMode == MODE_STAGE && Params().m_iStag
 // What is written above the title: the mode, or the mission.
 std::string Subtitle() {
   switch (Params().m_iGameMode) {
-    case MODE_STAGE: return IsMission() ? Text(7, 38) : "";
-    case MODE_WAVE: return Text(12, 4);
-    case MODE_COMBAT: return Text(12, 5);
-    case MODE_ZOMBIES: return Text(12, 11);
+    case MODE_STAGE: return IsMission() ? GameText(7, 38) : "";
+    case MODE_WAVE: return GameText(12, 4);
+    case MODE_COMBAT: return GameText(12, 5);
+    case MODE_ZOMBIES: return GameText(12, 11);
     default: return "";
   }
 }
@@ -70,9 +59,9 @@ bool HasRetry() {
 
 }  // namespace
 
-StageButton GetOKButton() {
-  StageButton button = kOKButton;
-  if (!HasNextStage() && !HasRetry()) button.pos.x = kCentre.x;
+XSheetFrame GetOKButton() {
+  XSheetFrame button = kOKButton;
+  if (!HasNextStage() && !HasRetry()) button.vPos.x = kCentre.x;
   return button;
 }
 
@@ -91,11 +80,11 @@ void CXGameUIStage::OnDrawGameOver() {
   CXRender2D::DrawRectFull({0, 0, 0, alpha});
   if (GetView()->IsNextView() != 0) return;
   const bool showdown = mode == MODE_SHOWDOWN;
-  Draw(kResultSheet, 5, showdown ? 1 : 0, {568, 240}, showdown ? 0.8f : 1);
+  DrawSheetFrame({kResultSheet, 5, showdown ? 1 : 0, {568, 240}, showdown ? 0.8f : 1});
   const bool beaten = mode == MODE_COMBAT && m_iCombatDefeatTick != 0;
-  Write(ID_FONT_REGULAR_NO_OUTLINE, Text(4, beaten ? 8 : 6), kCentre, 30);
+  Write(ID_FONT_REGULAR_NO_OUTLINE, GameText(4, beaten ? 8 : 6), kCentre, 30);
   if (!showdown) return;
-  Write(ID_FONT_REGULAR, Text(1, 9), {568, 290}, 30);
+  Write(ID_FONT_REGULAR, GameText(1, 9), {568, 290}, 30);
   for (int i = 0; i < 2; ++i)
     Write(ID_FONT_BOLD, Number(static_cast<float>(Params().m_iGameOverInfo[i])),
           {680, i == 0 ? 369.0f : 425.0f}, 40, kWhite, TextHAlignment::right);
@@ -108,7 +97,7 @@ void CXGameUIStage::OnDrawGameResult() {
   const int mode = Params().m_iGameMode;
   if (mode == MODE_VS) return OnDrawGameClearPVP();
   if (mode == MODE_SHARK) return;
-  Draw(kPanelSheet, 0, 0, kCentre, 1.03f);
+  DrawSheetFrame({kPanelSheet, 0, 0, kCentre, 1.03f});
   DrawResultTitle();
   DrawResultMoney();
   if (m_iResultButtonTick != 0) DrawResultButtons();
@@ -118,48 +107,51 @@ void CXGameUIStage::DrawResultTitle() {
   const std::string subtitle = Subtitle();
   const bool timed = Params().m_iGameMode == MODE_STAGE && m_iParMinutes != 0;
   const float y = 220.0f - (subtitle.empty() ? 0 : 50) - (timed ? 80 : 0);
-  Draw(kResultSheet, 0, subtitle.empty() ? 0 : 1, {568, y}, 0.8f);
+  DrawSheetFrame({kResultSheet, 0, subtitle.empty() ? 0 : 1, {568, y}, 0.8f});
   if (!subtitle.empty()) {
     Write(ID_FONT_REGULAR, subtitle, {568, y - 77}, 45);
     Write(ID_FONT_BOLD, Number(m_XGameResult.fShown[0]), {568, y + 60}, 40);
   }
-  Draw(kResultSheet, 1, Grade(m_XGameResult.fScore, m_iResultTick), {568, 320});
+  DrawSheetFrame({kResultSheet, 1, Grade(m_XGameResult.fScore, m_iResultTick), {568, 320}});
   if (!timed) return;
   const auto minutes = [](int value) {
-    return " " + Number(static_cast<float>(value)) + " " + Text(9, value == 1 ? 6 : 7);
+    return " " + Number(static_cast<float>(value)) + " " + GameText(9, value == 1 ? 6 : 7);
   };
-  Write(ID_FONT_REGULAR, Text(4, 14) + minutes(m_iParMinutes), {568, 222}, 30);
+  Write(ID_FONT_REGULAR, GameText(4, 14) + minutes(m_iParMinutes), {568, 222}, 30);
   Write(ID_FONT_REGULAR,
-        Text(4, m_iPlayedMinutes <= m_iParMinutes ? 15 : 16) + minutes(m_iPlayedMinutes),
+        GameText(4, m_iPlayedMinutes <= m_iParMinutes ? 15 : 16) + minutes(m_iPlayedMinutes),
         {568, 252}, 30, kGold);
 }
 
 void CXGameUIStage::DrawResultMoney() {
   const XGameResult& result = m_XGameResult;
   const PVRTVec2 gold{515, 400}, gems{621, 400};
-  Draw(kResultSheet, 9, 0, gold);
+  DrawSheetFrame({kResultSheet, 9, 0, gold});
   Write(ID_FONT_BOLD, Number(result.fShown[2] + result.fShown[5]), {gold.x, gold.y + 25}, 30);
-  if (m_iParMinutes != 0 && result.iGems != 0) Draw(kResultSheet, 9, 2, gems);
-  Draw(kResultSheet, 9, 1, gems);
+  if (m_iParMinutes != 0 && result.iGems != 0) DrawSheetFrame({kResultSheet, 9, 2, gems});
+  DrawSheetFrame({kResultSheet, 9, 1, gems});
   Write(ID_FONT_BOLD, Number(result.fShown[6]), {gems.x, gems.y + 25}, 30);
 }
 
 void CXGameUIStage::DrawResultButtons() {
   const CXGameUIParams& params = Params();
-  const auto button = [&](const StageButton& place, const CXButton& state, const std::string& label,
+  const auto button = [&](XSheetFrame place, const CXButton& state, const std::string& label,
                           float size) {
     const float scale = state.m_iPress != 0 ? 1.1f : 1.0f;
-    Draw(kResultSheet, place.animation, place.frame, place.pos, scale);
-    Write(ID_FONT_REGULAR, label, place.pos, size * scale);
+    place.fScale = scale;
+    DrawSheetFrame(place);
+    Write(ID_FONT_REGULAR, label, place.vPos, size * scale);
   };
   if (HasNextStage()) {
     const int kind = params.m_iStageKind;
-    const std::string name = kind == 0 ? Text(1, 48) : kind == 8 ? Text(1, 49) : Text(15, 6);
+    const std::string name = kind == 0   ? GameText(1, 48)
+                             : kind == 8 ? GameText(1, 49)
+                                         : GameText(15, 6);
     const std::string label = name + " " + Number(static_cast<float>(m_iNextCountDown));
     button(kRightButton, m_pXButton[5], label, label.size() > 6 ? 45 * 0.9f : 45);
   }
-  if (HasRetry()) button(kRightButton, m_pXButton[1], Text(1, 39), 45);
-  button(GetOKButton(), m_pXButton[2], Text(1, 40), 45);
+  if (HasRetry()) button(kRightButton, m_pXButton[1], GameText(1, 39), 45);
+  button(GetOKButton(), m_pXButton[2], GameText(1, 40), 45);
   DrawFullReward();
 }
 
@@ -169,10 +161,10 @@ void CXGameUIStage::DrawFullReward() {
   if (!offered) return;
   const bool inGems = m_iFullRewardGems != 0;
   const int amount = inGems ? m_iFullRewardGems : m_iFullRewardGold;
-  const PVRTVec2 pos = kRewardButton.pos;
+  const PVRTVec2 pos = kRewardButton.vPos;
   const float scale = m_pXButton[4].m_iPress != 0 ? 1.1f : 1.0f;
-  Draw(kResultSheet, inGems ? 4 : 3, 0, pos, scale);
+  DrawSheetFrame({kResultSheet, inGems ? 4 : 3, 0, pos, scale});
   Write(ID_FONT_BOLD, Number(static_cast<float>(amount)), {pos.x + 60, pos.y},
         amount >= 1000000 ? 40 * 0.9f : 40, inGems ? kGems : kGold);
-  Draw(kPanelSheet, 7, inGems ? 4 : 3, {pos.x - 70, pos.y}, 0.4f);
+  DrawSheetFrame({kPanelSheet, 7, inGems ? 4 : 3, {pos.x - 70, pos.y}, 0.4f});
 }

@@ -39,11 +39,7 @@ constexpr int kMissionTexts = 22;
 constexpr int kGameOverQuest = 8;
 constexpr int kRevivalItem = 236 - 225;
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
 bool IsMission() { return Params().m_iGameMode == MODE_STAGE && Params().m_iStageKind != 0; }
-
-std::string Text(int table, int line) { return GetSystemFiles()->GetGameUIFileTXT(table, line); }
 
 // Windows of a shark battle close before its end goes on.
 void CloseBattleWindows(CXGameUIScene& scene) {
@@ -93,15 +89,6 @@ void OfferEventPack() {
   if (++params.m_iShowEventPackStep >= 2) params.m_iShowEventPackStep = 0;
   platform::log("XParams->m_iShowEventPack %d, %d", params.m_iShowEventPack,
                 params.m_iShowEventPackStep);
-}
-
-// A button of the result screen: hit by the box of its own frame.
-bool IsPressed(CXButton& button, const StageButton& place) {
-  PVRTVec4 box{0, 0, 0, 0};
-  CXRender2D::GetCollideBox(CXGameUIScene::GetSheet(kResultSheet), place.animation, place.frame,
-                            {1, 1, 1}, box);
-  return GetMouse()->IsButton(&button, {place.pos.x + box.x, place.pos.y + box.y}, {box.z, box.w},
-                              1, 0) == 1;
 }
 
 }  // namespace
@@ -275,7 +262,7 @@ void CXGameUIStage::OnMoveGameContinue() {
   m_bRevivedByItem = 1;
   CXMusic::OnPlayWave(52);
   auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->SetDisappear(Text(1, 29), 1);
+  popup->SetDisappear(GameText(1, 29), 1);
   popup->m_iDrawType = 1;
   GetBattleUI()->AddPopUp(std::move(popup));
 }
@@ -321,9 +308,9 @@ void CXGameUIStage::OnMoveButtonGameResult() {
   }
   if (SetDrawGameReview() != 0) return;
   const int mode = params.m_iGameMode;
-  if ((mode == MODE_WAVE || mode == MODE_ZOMBIES) && IsPressed(m_pXButton[1], kRightButton))
+  if ((mode == MODE_WAVE || mode == MODE_ZOMBIES) && IsClicked(m_pXButton[1], kRightButton))
     RestartRun();
-  if (IsPressed(m_pXButton[2], GetOKButton())) {
+  if (IsClicked(m_pXButton[2], GetOKButton())) {
     SetRenderBattle();
     if (mode == MODE_STAGE) params.m_iVSReturn = params.m_iMissionStage = 0;
     if (mode == MODE_COMBAT) params.m_iCombatLobby = 1;
@@ -355,7 +342,7 @@ void CXGameUIStage::MoveFullReward() {
   const bool offered = bridge.m_iDisableAds == 0 && m_bFullRewardTaken == 0 &&
                        (m_iFullRewardGold != 0 || m_iFullRewardGems != 0);
   if (!offered) return;
-  if (IsPressed(m_pXButton[4], kRewardButton)) {
+  if (IsClicked(m_pXButton[4], kRewardButton)) {
     bridge.OnVisibleAdView(0);
     SetVisibleAdFullReward();
     m_iNextCountDown = 9;
@@ -368,10 +355,7 @@ void CXGameUIStage::MoveFullReward() {
   game.m_fGems += static_cast<float>(m_iFullRewardGems);
   game.m_fGold += static_cast<float>(m_iFullRewardGold);
   StoreSave<CXFileIOGame>();
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->m_iState = 3;
-  popup->SetMessage(Text(1, 20), 0);
-  GetBattleUI()->AddPopUp(std::move(popup));
+  GetBattleUI()->AddNotice(GameText(1, 20));
 }
 
 // The next stage starts by itself when its countdown has run out.
@@ -384,7 +368,7 @@ void CXGameUIStage::MoveNextStage() {
     m_iNextCountDown = 0;
     pressed = true;
   }
-  if (!IsPressed(m_pXButton[5], kRightButton) && !pressed) return;
+  if (!IsClicked(m_pXButton[5], kRightButton) && !pressed) return;
   SetRenderBattle();
   params.m_iBattleReady = 1;
   params.m_iResetGameMode = 0;

@@ -35,7 +35,6 @@ constexpr StrikeItem kStrikes[] = {
     {243, ID_COUNTITEM_STIMPACK, -1, 0, 0, 0},
 };
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
 bool IsTutorial() { return CXGameUISingletons::GetInstPtr()->m_iTutorial != 0; }
 
 // The battle's level of an item; 0: not in use.

@@ -1,18 +1,14 @@
 #pragma once
 
-#include "platform/vectors.h"
+#include "ui/battle/sheet_button.h"
 
 // Buttons of the result and game-over screens, on their sheet.
 inline constexpr int kResultSheet = 738;
 
-struct StageButton {
-  PVRTVec2 pos;
-  int animation, frame;
-};
 inline constexpr int kLastStage = 999;
-inline constexpr StageButton kOKButton{{463, 535}, 2, 0};
-inline constexpr StageButton kRightButton{{673, 535}, 2, 1};
-inline constexpr StageButton kRewardButton{{958, 535}, 3, 0};
+inline constexpr XSheetFrame kOKButton{kResultSheet, 2, 0, {463, 535}};
+inline constexpr XSheetFrame kRightButton{kResultSheet, 2, 1, {673, 535}};
+inline constexpr XSheetFrame kRewardButton{kResultSheet, 3, 0, {958, 535}};
 
 // The result's: in the middle when nothing else can follow.
-StageButton GetOKButton();
+XSheetFrame GetOKButton();

@@ -139,11 +139,7 @@ int CXGameUIStage::SetGameEquipSuitsContents(int suit) {
 void CXGameUIStage::SetGameEquipSuitsMessage(int suit) {
   if (suit < 0 || suit >= kSuits) return;
   if (GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[0][suit].iQuest == 0) return;
-  CXSystemFiles& texts = *GetSystemFiles();
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->m_iState = 3;
-  popup->SetMessage(texts.GetGameUIFileTXT(2, 2) + "\n" + texts.GetGameUIFileTXT(33, 2 * suit), 0);
-  GetBattleUI()->AddPopUp(std::move(popup));
+  GetBattleUI()->AddNotice(GameText(2, 2) + "\n" + GameText(33, 2 * suit));
   CXGameUIScene& scene = *GetGameUIScene();
   scene.m_iMenuList = kSuitsPage;
   scene.m_iSelectID[kSelectSuits] = scene.m_iLastSelectID[kSelectSuits] = kFirstSuit + suit;

@@ -42,18 +42,8 @@ constexpr int kBonusStages = 3;
 constexpr const char* kBonusQuestion = "Do you want to get a bonus?";
 constexpr const char* kBonusQuestionKorean = "보너스 골드를 받으시겠습니까?";
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-std::string Text(int table, int line) { return GetSystemFiles()->GetGameUIFileTXT(table, line); }
 std::string Number(int value) {
   return CXSystemFiles::GetComma(static_cast<uint64_t>(std::max(value, 0)));
-}
-
-void Draw(int sheet, int animation, int frame, const PVRTVec2& pos, float scale = 1) {
-  XRenderDESC desc;
-  desc.iCurMotion = animation;
-  desc.iAniCurFrame = frame;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(sheet), {pos.x, pos.y, 0}, {0, 0, 0},
-                            {scale, scale, scale}, &desc);
 }
 
 void Write(const std::string& text, const PVRTVec2& pos, float size, const PVRTVec3& colour,
@@ -80,7 +70,7 @@ float SortKey(const CXGameRankingPVP& row) {
 void DrawPortrait(const CXGameRankingPVP& row, const PVRTVec2& pos) {
   const VXSPRITE* sheet = CXGameUIScene::GetSheet(kPortraitSheet);
   if (sheet == nullptr || sheet->nSprCount == 0) return;
-  Draw(kPortraitSheet, std::clamp(row.iPortrait, 0, sheet->nSprCount - 1), 0, pos);
+  DrawSheetFrame({kPortraitSheet, std::clamp(row.iPortrait, 0, sheet->nSprCount - 1), 0, pos});
 }
 
 void DrawLeader(const CXGameRankingPVP& row, const PVRTVec2& pos, int tick) {
@@ -107,9 +97,9 @@ void DrawRow(const CXGameRankingPVP& row, int rank, int tick) {
   const PVRTVec2 pos{kFirstRow.x, kFirstRow.y + kRowStep * static_cast<float>(rank)};
   const auto at = [&pos](float x) { return PVRTVec2{pos.x + x, pos.y}; };
   const PVRTVec3 colour = row.bDimmed != 0 && row.iSide != 0 ? kGrey : kWhite;
-  Draw(kPlateSheet, 53, 2 + rank / 2 % 2, pos);
+  DrawSheetFrame({kPlateSheet, 53, 2 + rank / 2 % 2, pos});
   if (rank < 3)
-    Draw(kPlateSheet, 51, rank, at(-420));
+    DrawSheetFrame({kPlateSheet, 51, rank, at(-420)});
   else
     Write(Number(rank + 1), at(-420), 45, colour, TextHAlignment::center);
   DrawPortrait(row, at(-340));
@@ -147,14 +137,15 @@ void CXGameUIStage::OnMoveGameClearPVP() {
 }
 
 void CXGameUIStage::OnDrawGameClearPVP() {
-  Draw(kPanelSheet, 0, 0, {568, 320}, 1.03f);
-  Draw(kFrameSheet, 7, 1, kListPos, kListScale);
-  Draw(kPanelSheet, 3, 0, kBackPos, m_pXButton[2].m_iPress != 0 ? kBackScale * 1.1f : kBackScale);
-  Write(Text(12, 6), {85, 40}, 55, kWhite, TextHAlignment::left);
+  DrawSheetFrame({kPanelSheet, 0, 0, {568, 320}, 1.03f});
+  DrawSheetFrame({kFrameSheet, 7, 1, kListPos, kListScale});
+  DrawSheetFrame(
+      {kPanelSheet, 3, 0, kBackPos, m_pXButton[2].m_iPress != 0 ? kBackScale * 1.1f : kBackScale});
+  Write(GameText(12, 6), {85, 40}, 55, kWhite, TextHAlignment::left);
   for (int column = 0; column < 2; ++column) {
     const PVRTVec2 pos{column == 0 ? 478.0f : 900.0f, 125};
-    Draw(kPanelSheet, 0, 7, pos);
-    Write(Text(7, 19 + column), pos, 35, kWhite, TextHAlignment::center);
+    DrawSheetFrame({kPanelSheet, 0, 7, pos});
+    Write(GameText(7, 19 + column), pos, 35, kWhite, TextHAlignment::center);
   }
   std::sort(m_vecRankingPVP.begin(), m_vecRankingPVP.end(),
             [](const auto& a, const auto& b) { return SortKey(*a) > SortKey(*b); });

@@ -32,8 +32,6 @@ constexpr float kBrokenScore = 1e10f;
 // Factory items that the tenth, twentieth and thirtieth stage give, counted from 225.
 constexpr int kStageItems[] = {0, 2, 4, 6, 12, 13, 19, 10, 11, 14};
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
 int& ClearedStages() {
   return GetSave<CXFileIOGame>()->m_iStageProgress[std::clamp(Params().m_iCurrentSeason, 0, 128)];
 }

@@ -34,27 +34,11 @@ constexpr int kContinueAdWait = 1800;
 constexpr int kRebirthLock = 300;
 constexpr int kIceTicks = 450;
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
-std::string Text(int table, int line) { return GetSystemFiles()->GetGameUIFileTXT(table, line); }
-
-void DrawButton(const StageButton& button, const CXButton& state, const std::string& label) {
-  XRenderDESC desc;
-  desc.iCurMotion = button.animation;
-  desc.iAniCurFrame = button.frame;
-  const float scale = state.m_iPress != 0 ? 1.1f : 1.0f;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(kResultSheet), {button.pos.x, button.pos.y, 0},
-                            {0, 0, 0}, {scale, scale, scale}, &desc);
-  CXRender2D::DrawString(ID_FONT_REGULAR, label, button.pos, 45 * scale, {1, 1, 1},
+void DrawButton(XSheetFrame button, const CXButton& state, const std::string& label) {
+  button.fScale = state.m_iPress != 0 ? 1.1f : 1.0f;
+  DrawSheetFrame(button);
+  CXRender2D::DrawString(ID_FONT_REGULAR, label, button.vPos, 45 * button.fScale, {1, 1, 1},
                          TextHAlignment::center, TextVAlignment::center);
-}
-
-bool IsPressed(CXButton& state, const StageButton& button) {
-  PVRTVec4 box{0, 0, 0, 0};
-  CXRender2D::GetCollideBox(CXGameUIScene::GetSheet(kResultSheet), button.animation, button.frame,
-                            {1, 1, 1}, box);
-  return GetMouse()->IsButton(&state, {button.pos.x + box.x, button.pos.y + box.y}, {box.z, box.w},
-                              1, 0) == 1;
 }
 
 }  // namespace
@@ -68,14 +52,14 @@ void CXGameUIStage::OnMoveGameOverMissionStage() {
     leaves = true;
   }
   if (GetView()->IsNextView() != 0) return;
-  if (IsPressed(m_pXButton[1], kOKButton)) {
+  if (IsClicked(m_pXButton[1], kOKButton)) {
     SetRenderRetry();
     StoreSave<CXFileIOGame>();
     params.m_iBattleReady = 1;
     params.m_iBattleResult = 0;
     return;
   }
-  if (!IsPressed(m_pXButton[2], kRightButton) && !leaves) return;
+  if (!IsClicked(m_pXButton[2], kRightButton) && !leaves) return;
   SetRenderBattle();
   params.m_iBattleReady = 1;
   params.m_iBattleResult = 0;
@@ -91,11 +75,12 @@ void CXGameUIStage::OnDrawGameOverMissionStage() {
   desc.iCurMotion = 5;
   CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(kResultSheet), {568, 240, 0}, {0, 0, 0},
                             {1, 1, 1}, &desc);
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, Text(4, 6), {568, 320}, 30, {1, 1, 1},
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(4, 6), {568, 320}, 30, {1, 1, 1},
                          TextHAlignment::center, TextVAlignment::center);
-  DrawButton(kOKButton, m_pXButton[1], Text(1, 39));
-  DrawButton(kRightButton, m_pXButton[2],
-             Text(1, 48) + " " + CXSystemFiles::GetComma(static_cast<uint64_t>(m_iNextCountDown)));
+  DrawButton(kOKButton, m_pXButton[1], GameText(1, 39));
+  DrawButton(
+      kRightButton, m_pXButton[2],
+      GameText(1, 48) + " " + CXSystemFiles::GetComma(static_cast<uint64_t>(m_iNextCountDown)));
 }
 
 int CXGameUIStage::GetGameOverContinue() { return m_bContinueEnable != 0 && m_iReviveCount != 0; }

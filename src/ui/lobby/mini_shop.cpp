@@ -167,11 +167,10 @@ void CXGameUIBattleMiniShop::OnDraw() {
   CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(m_iSpriteSheet), m_vPos, {0, 0, 0},
                             m_vScale * factor, &m_XRenderDESC);
   const int type = m_iID == kPlayTypeButton ? GetSave<CXFileIOOptionsExt>()->m_iPlayType : 0;
-  CXRender2D::DrawString(
-      ID_FONT_REGULAR_NO_OUTLINE,
-      GetSystemFiles()->GetGameUIFileTXT(button->textTable, button->textLine + type),
-      {m_vPos.x, m_vPos.y + 62}, 33, button->colour, TextHAlignment::center,
-      TextVAlignment::center);
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE,
+                         GameText(button->textTable, button->textLine + type),
+                         {m_vPos.x, m_vPos.y + 62}, 33, button->colour, TextHAlignment::center,
+                         TextVAlignment::center);
 }
 
 int CXGameUIBattleMiniShop::GetPlayerID(int base) const {

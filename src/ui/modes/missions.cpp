@@ -15,8 +15,6 @@ namespace {
 
 constexpr int kEnemyFactoryItem = 241;
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
 int ClearedStages() {
   const int season = std::clamp(Params().m_iCurrentSeason, 0, 128);
   return GetSave<CXFileIOGame>()->m_iStageProgress[season];

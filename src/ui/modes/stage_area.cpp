@@ -16,8 +16,6 @@ constexpr float kLeft = 400, kRight = 5020;
 constexpr float kTile = 54;
 constexpr int kTutorialStage = 1, kTutorialTable = 25;
 
-CXGameUIParams& Params() { return *CXGameUIParams::GetInstPtr(); }
-
 void SetWorld(float y, float z, float x, float offsetY) {
   CXGeometry::m_fWorldProjectionY = y;
   CXGeometry::m_fWorldProjectionZ = z;
