@@ -1,70 +1,83 @@
 #pragma once
 
 #include <algorithm>
-#include <array>
+#include <vector>
 
 #include "data/file_io.h"
 
 // What a player usually owns who has cleared `stages` stages: he has spent the gold of his battles
-// on the cheapest next thing each time, be it a hero, a hero's level, or a level of base and ship.
-inline void SetUsualSave(int stages) {
-  struct Hero {
-    float price, levelPrice;
-  };
-  constexpr std::array<Hero, 8> kHeroes{{{0, 900},
-                                         {2500, 1400},
-                                         {7500, 2400},
-                                         {15000, 4000},
-                                         {55000, 8000},
-                                         {120000, 12000},
-                                         {200000, 18000},
-                                         {300000, 24000}}};
-  constexpr int kParts = 8;
-  constexpr float kPartPrice = 1500;
-  const auto levelPrice = [](float base, float level) {
-    return std::max(base * (1 + level * level), 10000.0f);
-  };
+// on the cheapest next thing each time, be it a hero, a hero's level, or a level of his base.
+class UsualPlayer {
+ public:
+  explicit UsualPlayer(int stages) {
+    constexpr float kHeroes[][2] = {{0, 900},        {2500, 1400},   {7500, 2400},
+                                    {15000, 4000},   {55000, 8000},  {120000, 12000},
+                                    {200000, 18000}, {300000, 24000}};
+    XPlayerLevelIO* heroes = m_units.m_XPlayerLevelIO[kLevelHeroes];
+    for (int i = 0; i < kHeroCount; ++i)
+      m_offers.push_back({&heroes[i].fLV, heroes[i].bBuy != 0, kHeroes[i][0], kHeroes[i][1]});
+    constexpr struct {
+      int iPart;
+      float fLevelPrice;
+    } kTools[] = {{3, 3000}, {4, 1500}, {5, 2000}, {6, 2500}, {7, 3000}, {9, 3000}};
+    for (const auto& tool : kTools)
+      m_offers.push_back({&m_game.m_XBaseLevelIO[tool.iPart].fLV, true, 0, tool.fLevelPrice});
+    XPlayerLevelIO& ship = m_ships.m_XShipLevelIO[0];
+    m_offers.push_back({&ship.fLV, true, 0, 1200});
+    m_offers.push_back({&ship.XParts[0].fLV, false, 20000, 10000});
+    m_offers.push_back({&ship.XParts[1].fLV, false, 35000, 20000});
 
-  CXFileIOGame& game = *GetSave<CXFileIOGame>();
-  CXFileIOGameExt& units = *GetSave<CXFileIOGameExt>();
-  XPlayerLevelIO* heroes = units.m_XPlayerLevelIO[kLevelHeroes];
-  float gold = 0;
-  for (int stage = 0; stage < stages; ++stage) {
-    const float bank = game.m_XBaseLevelIO[3].fLV;  // raises what a stage pays at most
-    gold += 1.5f * std::min(500.0f * static_cast<float>(stage + 1), 7000 + 3000 * bank) + 2000;
-    if (stage % 10 == 9) gold += 3000.0f * static_cast<float>(stage) + 10000;
-    for (bool bought = true; bought;) {
-      float* best = nullptr;
-      float cheapest = gold;
-      int newHero = -1;
-      const auto offer = [&](float* level, float price, int hero) {
-        if (price > cheapest) return;
-        cheapest = price;
-        best = level;
-        newHero = hero;
-      };
-      for (int i = 0; i < static_cast<int>(kHeroes.size()); ++i) {
-        if (heroes[i].bBuy != 0)
-          offer(&heroes[i].fLV, levelPrice(kHeroes[i].levelPrice, heroes[i].fLV), -1);
-        else
-          offer(&heroes[i].fLV, kHeroes[i].price, i);
-      }
-      for (int part = 0; part < kParts; ++part) {
-        float& level = game.m_XBaseLevelIO[part].fLV;
-        offer(&level, levelPrice(kPartPrice, level), -1);
-      }
-      bought = best != nullptr;
-      if (!bought) break;
-      gold -= cheapest;
-      if (newHero < 0) {
-        *best += 1;
-      } else {
-        heroes[newHero].bBuy = 1;
-        units.m_XBattleSlot[kLevelHeroes][newHero] = {1, 45 + newHero};
+    for (int stage = 0; stage < stages; ++stage) {
+      Earn(stage);
+      while (Buy()) {
       }
     }
+    m_game.m_iStageProgress[0] = stages;
+    StoreSave<CXFileIOGame>();
+    StoreSave<CXFileIOGameExt>();
+    StoreSave<CXFileIOBattleShip>();
   }
-  game.m_iStageProgress[0] = stages;
-  StoreSave<CXFileIOGame>();
-  StoreSave<CXFileIOGameExt>();
-}
+
+ private:
+  static constexpr int kHeroCount = 8;
+
+  struct Offer {
+    float* pLevel;
+    bool bOwned;
+    float fPrice, fLevelPrice;
+
+    float GetPrice() const {
+      return bOwned ? std::max(fLevelPrice * (1 + *pLevel * *pLevel), 10000.0f) : fPrice;
+    }
+  };
+
+  void Earn(int stage) {
+    const float bank = m_game.m_XBaseLevelIO[3].fLV;  // raises what a stage pays at most
+    m_fGold += 1.5f * std::min(500.0f * static_cast<float>(stage + 1), 7000 + 3000 * bank) + 2000;
+    if (stage % 10 == 9) m_fGold += 3000.0f * static_cast<float>(stage) + 10000;
+  }
+
+  bool Buy() {
+    const auto best = std::min_element(
+        m_offers.begin(), m_offers.end(),
+        [](const Offer& a, const Offer& b) { return a.GetPrice() < b.GetPrice(); });
+    if (best->GetPrice() > m_fGold) return false;
+    m_fGold -= best->GetPrice();
+    const int hero = static_cast<int>(best - m_offers.begin());
+    if (best->bOwned || hero >= kHeroCount) *best->pLevel += 1;
+    if (!best->bOwned && hero < kHeroCount) {
+      m_units.m_XPlayerLevelIO[kLevelHeroes][hero].bBuy = 1;
+      m_units.m_XBattleSlot[kLevelHeroes][hero] = {1, 45 + hero};
+    }
+    best->bOwned = true;
+    return true;
+  }
+
+  CXFileIOGame& m_game = *GetSave<CXFileIOGame>();
+  CXFileIOGameExt& m_units = *GetSave<CXFileIOGameExt>();
+  CXFileIOBattleShip& m_ships = *GetSave<CXFileIOBattleShip>();
+  std::vector<Offer> m_offers;
+  float m_fGold = 0;
+};
+
+inline void SetUsualSave(int stages) { UsualPlayer player(stages); }

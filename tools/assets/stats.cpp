@@ -7,13 +7,19 @@
 
 namespace {
 
-// What the cheapest hero and the first foe are like; dearer units grow from there. Twice the price
-// buys a little less than twice the fight, so that numbers still count.
+// What the cheapest hero and the first foe are like; dearer units grow from there, by these powers
+// of their price. Twice the price buys a little less than twice the fight, so that numbers count.
 struct Cheapest {
-  double worth, toughness, strength;
+  double worth, toughness, strength, toughnessGrowth, strengthGrowth;
 };
-constexpr Cheapest cheapestHero = {50, 700, 40}, cheapestFoe = {30, 100, 28};
-constexpr double toughnessGrowth = 0.62, strengthGrowth = 0.5;
+constexpr Cheapest cheapestHero = {50, 700, 160, 0.62, 0.5}, cheapestFoe = {30, 4500, 75, 0.5, 0.9};
+
+// What a level adds, as a share. Heroes rise slowly and need much from each of their levels, foes
+// gain more than one with every stage.
+struct Level {
+  double toughness, strength;
+};
+constexpr Level allyLevel = {1.4, 1.6}, foeLevel = {0.008, 0.007};
 
 // How strong each attack is beside the first, and its waits in ticks: before the first use at
 // most, then between uses.
@@ -44,9 +50,10 @@ std::string attackText(const Unit& unit, int index, double strength) {
 std::string statRecord(const Unit& unit, int record, double worth) {
   bool ally = unit.family == "hero" || unit.family == "walker" || record > 10000;
   const Cheapest& base = ally ? cheapestHero : cheapestFoe;
+  const Level& level = ally ? allyLevel : foeLevel;
   double times = worth / base.worth, size = unit.size() * unit.tall();
-  double toughness = base.toughness * std::pow(times, toughnessGrowth) * unit.line.after("tough", 1.0);
-  double strength = base.strength * std::pow(times, strengthGrowth) * unit.line.after("strong", 1.0);
+  double toughness = base.toughness * std::pow(times, base.toughnessGrowth) * unit.line.after("tough", 1.0);
+  double strength = base.strength * std::pow(times, base.strengthGrowth) * unit.line.after("strong", 1.0);
   double width = 56 * size, height = 104 * size, speed = unit.line.after("speed", ally ? 3.0 : 2.0);
   int count = static_cast<int>(unit.line.after("attacks", unit.family == "hero" ? 3.0 : 1.0));
   std::string text =
@@ -55,8 +62,8 @@ std::string statRecord(const Unit& unit, int record, double worth) {
       "effects: 0 0 0 0  move: 1  view: 700  offset: 0  jump: 0 0 0 0  leap: 0 0 0 0 0 0\n"
       "up: 0 0 0  hit: 0 0  guard: 0 0 0 0 0 0 0  gate: 1\n"
       "forward: 0 100 100 30  back: 0 0 0 0  stop: 0 0 0 0  pattern: 0 0 0 0\n" +
-      format("base: 0 %g 0 0 0  growth: 0.1 0 0.1 0  speed: %g %g 0  critical: 5  damage: 98 102\n",
-             std::round(toughness), speed, speed) +
+      format("base: 0 %g 0 0 0  growth: %g 0 %g 0  speed: %g %g 0  critical: 5  damage: 98 102\n",
+             std::round(toughness), level.toughness, level.strength, speed, speed) +
       format("parts: 0  delays: 0  attacks: %d\n", count);
   for (int i = 0; i < count; ++i) text += attackText(unit, i, strength);
   return text + "\n";

@@ -45,7 +45,11 @@ TEST_P(BalanceTest, AutomaticPlayWinsTheStage) {
   EXPECT_EQ(report.eEnd, XBattleReport::kWon);
 }
 
-INSTANTIATE_TEST_SUITE_P(EveryTenthStage, BalanceTest,
-                         testing::Values(0, 9, 19, 29, 39, 49, 59, 69, 79, 89, 99));
+#ifdef __SANITIZE_ADDRESS__
+constexpr int kStages[] = {0, 9};  // the others would take too long
+#else
+constexpr int kStages[] = {0, 9, 19, 29, 39, 49, 59, 69, 79, 89, 99};
+#endif
+INSTANTIATE_TEST_SUITE_P(EveryTenthStage, BalanceTest, testing::ValuesIn(kStages));
 
 }  // namespace
