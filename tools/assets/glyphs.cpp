@@ -39,10 +39,12 @@ void writeGlyphs(const std::filesystem::path& folder, const Art& art, Captions& 
     for (size_t i = 0; i < letters.size(); ++i) {
       bool small = i < columns;
       int room = small ? smallWidth : font.cellWidth;
-      Captions::Letter letter = captions.drawLetter(letters.substr(i, 1), small ? 40 : 46, 1.12,
-                                                    room, art.colour(font.colour), outline);
+      Captions::Letter letter =
+          captions.drawLetter(letters.substr(i, 1), small ? 40 : 46, small ? 1.12 : 1.35, room,
+                              art.colour(font.colour), outline);
       int drop = std::string("gjpqy").find(letters[i]) < 5 ? 5 : 0;  // or the tail leaves the cell
-      texture.lay(letter.picture, i % columns * font.cellWidth + (room - letter.picture.width()) / 2,
+      texture.lay(letter.picture,
+                  i % columns * font.cellWidth + (room - letter.picture.width()) / 2,
                   i / columns * cellHeight + baseline - drop - letter.baseline);
     }
     texture.save(folder / (std::string(font.name) + ".png"));

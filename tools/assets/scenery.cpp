@@ -55,10 +55,11 @@ class Dice {
   unsigned state_;
 };
 
-// With `below`, the plain last rows of the picture go on that much further down.
+// With `below`, the plain last rows of the picture go on that much further down; with `over`, the
+// first rows further up.
 void save(const std::filesystem::path& folder, const std::string& name, const Picture& picture,
-          int above, int below = 0) {
-  constexpr int strip = 50;
+          int above, int below = 0, int over = 0) {
+  constexpr int strip = 50, skyStrip = 10;
   picture.save(folder / (name + ".png"));
   int bottom = picture.height() - above;
   Frame frame;
@@ -68,6 +69,11 @@ void save(const std::filesystem::path& folder, const std::string& name, const Pi
     Module ground{{0, picture.height() - strip, tile, picture.height()}, 0, bottom - 1};
     ground.growY = 100 * below / strip - 100;
     frame.modules.push_back(ground);
+  }
+  if (over > 0) {
+    Module sky{{0, 0, tile, skyStrip}, 0, -above - over + 1};
+    sky.growY = 100 * over / skyStrip - 100;
+    frame.modules.push_back(sky);
   }
   writeSheet(folder / (name + ".sdf"),
              {width, picture.height(), {{300, {frame}}, {300, {frame}}}});
@@ -149,9 +155,9 @@ void Scenery::write(const std::filesystem::path& folder, Jobs& jobs) const {
     char name[32];
     std::snprintf(name, sizeof name, "backgnd%02d_", set.whole(1));
     std::string start = name;
-    jobs.add([=, this, &set] { save(folder, start + "01", far(set, 0), farAbove, 300); });
+    jobs.add([=, this, &set] { save(folder, start + "01", far(set, 0), farAbove, 300, 200); });
     jobs.add([=, this, &set] { save(folder, start + "02", near(set, 0), nearAbove, 120); });
-    jobs.add([=, this, &set] { save(folder, start + "03", far(set, 1), farAbove, 300); });
+    jobs.add([=, this, &set] { save(folder, start + "03", far(set, 1), farAbove, 300, 200); });
     jobs.add([=, this, &set] { save(folder, start + "04", near(set, 1), nearAbove, 120); });
     jobs.add([=, this, &set] { save(folder, start + "05", front(set), frontAbove); });
   }
