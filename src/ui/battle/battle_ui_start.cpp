@@ -311,7 +311,7 @@ void CXRenderBattleUI::Initialize() {
   AskNewRelease();
 }
 
-// A run of the season for gems that could only come from a broken save.
+// Once: gems that could only come from a broken save.
 void CXRenderBattleUI::RepairGems() {
   CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
   if (options.m_iGemRepair != 0) return;

@@ -18,6 +18,7 @@
 #include "ui/battle/item_cool_time.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/script.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/battle/sides.h"
 #include "ui/battle/stage.h"
 #include "ui/battle/unit_icon.h"
@@ -269,11 +270,7 @@ void DrawHand(const Button& button) {
   const bool rows = scene.m_iDeckCount[1] || scene.m_iDeckCount[2];
   if (taught || !rows || !scene.m_iBattleTick || !button.IsUnit() || button.m_iRow) return;
   constexpr int kMotion = 16;
-  const VXSPRITE* sheet = CXGameUIScene::GetSheet(kSheetHand);
-  if (!sheet || !sheet->pVxAni || sheet->nSprCount <= kMotion) return;
-  const VXSPRITEANI& motion = sheet->pVxAni[kMotion];
-  const int delay = std::max(static_cast<int>(motion.fDelay), 1);
-  const int frame = (button.m_iTick + button.m_iSlot) / delay % std::max(motion.nFrameCount, 1);
+  const int frame = GetLoopFrame(kSheetHand, kMotion, button.m_iTick + button.m_iSlot);
   Draw(kSheetHand, button.m_vPos + PVRTVec3{0, -50, 0}, {1, 1, 0}, Look(kMotion, frame));
 }
 

@@ -19,16 +19,25 @@ constexpr int kLeastTicks = 20;  // no display fades earlier
 constexpr int kFadeFrom = 19, kFadeTo = 5;
 constexpr int kFillTicks = 60;
 
-constexpr PVRTVec3 kBossFrame{568, 80, 0}, kBossBar{352, 64, 0};
+constexpr PVRTVec3 kBossFrame{568, 80, 0};
+constexpr PVRTVec2 kBossBar{352, 64}, kBossBarSize{432, 32};
 constexpr PVRTVec3 kObjectFrame{0, 110, 0}, kObjectBar{68, 118, 0}, kObjectIcon{26, 135, 0};
-constexpr PVRTVec2 kBack{410, 48};
 
-// The boss bar lies in layers, the last share on top: sheet and percent of the HP.
+// The boss bar lies in layers, the last of the HP at the bottom. Each has its share, in percent.
 struct Layer {
-  int sheet;
+  PVRTVec3 colour;
   float from, share;
 };
-constexpr Layer kLayers[] = {{738, 0, 30}, {739, 30, 30}, {740, 60, 40}};
+constexpr Layer kLayers[] = {
+    {{0.85f, 0.12f, 0.1f}, 0, 30}, {{0.95f, 0.6f, 0.1f}, 30, 30}, {{0.35f, 0.8f, 0.2f}, 60, 40}};
+constexpr const Layer& kTopLayer = kLayers[2];
+
+void DrawLayer(const Layer& layer, float filled, int fade) {
+  const float alpha = fade != 0 ? static_cast<float>(fade - kFadeTo) / 15 : 1;
+  const PVRTVec3& colour = layer.colour;
+  CXRender2D::DrawRect(kBossBar.x, kBossBar.y, kBossBarSize.x * std::clamp(filled, 0.0f, 1.0f),
+                       kBossBarSize.y, {colour.x, colour.y, colour.z, alpha});
+}
 
 }  // namespace
 
@@ -85,24 +94,18 @@ void CXGameUIDamageDisplay::OnDraw() {
   if (m_iKind == kBoss) DrawBoss();
 }
 
-// The bar's texture, cut off at its value, over the back if there is one.
-void CXGameUIDamageDisplay::DrawHP(int backSheet, int barSheet, float value, float maximum,
-                                   float scaleX, float scaleY, const PVRTVec3& pos) {
-  const auto draw = [&](int sheet, PVRTVec2 size, float share) {
-    const VXSPRITE* sprite = CXGameUIScene::GetSheet(sheet);
-    if (sprite == nullptr || sprite->pBitmap == nullptr || !sprite->pBitmap->pTexture) return;
-    if (size.x == 0)
-      size = {static_cast<float>(sprite->pBitmap->pTexture->width()),
-              static_cast<float>(sprite->pBitmap->pTexture->height())};
-    size.x *= share;
-    XRenderDESC desc;
-    desc.m_pBitmap = sprite->pBitmap;
-    desc.m_iRenderMode = m_iFade;
-    CXRender2D::DrawSprite(pos.x, pos.y, size.x * scaleX, size.y * scaleY, 0, 0, size.x, size.y,
-                           &desc);
-  };
-  if (backSheet != 0) draw(backSheet, kBack, 1);
-  if (maximum != 0) draw(barSheet, {0, 0}, std::clamp(value / maximum, 0.0f, 1.0f));
+// The bar's texture, cut off at its value.
+void CXGameUIDamageDisplay::DrawHP(int sheet, float value, float maximum, const PVRTVec3& pos) {
+  const VXSPRITE* sprite = CXGameUIScene::GetSheet(sheet);
+  if (maximum == 0 || sprite == nullptr || sprite->pBitmap == nullptr || !sprite->pBitmap->pTexture)
+    return;
+  const auto height = static_cast<float>(sprite->pBitmap->pTexture->height());
+  const float width = static_cast<float>(sprite->pBitmap->pTexture->width()) *
+                      std::clamp(value / maximum, 0.0f, 1.0f);
+  XRenderDESC desc;
+  desc.m_pBitmap = sprite->pBitmap;
+  desc.m_iRenderMode = m_iFade;
+  CXRender2D::DrawSprite(pos.x, pos.y, width, height, 0, 0, width, height, &desc);
 }
 
 void CXGameUIDamageDisplay::DrawBoss() {
@@ -111,21 +114,21 @@ void CXGameUIDamageDisplay::DrawBoss() {
   CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(737), kBossFrame, {0, 0, 0}, {1, 1, 1}, &desc);
   const float maximum = m_pOwner != nullptr ? m_pOwner->m_fFullHP : m_fMaxValue;
   const float value = m_pOwner != nullptr ? m_pOwner->m_fHP : m_fValue;
-  if (m_iTick < kFillTicks) {
-    DrawHP(0, 740, maximum * static_cast<float>(m_iTick) / kFillTicks, maximum, 1, 1, kBossBar);
-    return;
-  }
   if (m_iTick == kFillTicks) {
     int& battleStart = GetGameUIScene()->m_XGetReadyFight.iStep;
     if (battleStart == 0) battleStart = 1;
     GetGameUIScript()->SetMoveStopPlayers(0);
-    DrawHP(0, 740, value, maximum, 1, 1, kBossBar);
+  }
+  if (maximum <= 0) return;
+  if (m_iTick <= kFillTicks) {
+    const float filling = static_cast<float>(m_iTick) / kFillTicks;
+    DrawLayer(kTopLayer, m_iTick < kFillTicks ? filling : value / maximum, m_iFade);
     return;
   }
-  const float percent = maximum > 0 ? value * 100 / maximum : 0;
+  const float percent = value * 100 / maximum;
   const Layer* top = &kLayers[percent < 30 ? 0 : percent < 60 ? 1 : 2];
-  if (top != kLayers) DrawHP(0, (top - 1)->sheet, 1, 1, 1, 1, kBossBar);
-  DrawHP(0, top->sheet, percent - top->from, top->share, 1, 1, kBossBar);
+  if (top != kLayers) DrawLayer(*(top - 1), 1, m_iFade);
+  DrawLayer(*top, (percent - top->from) / top->share, m_iFade);
 }
 
 void CXGameUIDamageDisplay::DrawObject() {
@@ -143,7 +146,7 @@ void CXGameUIDamageDisplay::DrawObject() {
   const XObjectState* carried = m_pOwner != nullptr ? &m_pOwner->m_XObjectState : nullptr;
   // The icon stays after the unit has gone.
   if (carried != nullptr) m_iIcon = carried->iID < 0 ? -1 : carried->iID / kVariants;
-  DrawHP(0, 753, carried != nullptr ? carried->fHP : m_fValue,
-         carried != nullptr ? carried->fFullHP : m_fMaxValue, 1, 1, kObjectBar + slide);
+  DrawHP(753, carried != nullptr ? carried->fHP : m_fValue,
+         carried != nullptr ? carried->fFullHP : m_fMaxValue, kObjectBar + slide);
   if (m_iIcon >= 0) draw(754, m_iIcon, kObjectIcon);
 }

@@ -43,6 +43,5 @@ class CXGameUIDamageDisplay {
   void OnDraw();
   void DrawObject();
   void DrawBoss();
-  void DrawHP(int backSheet, int barSheet, float value, float maximum, float scaleX, float scaleY,
-              const PVRTVec3& pos);
+  void DrawHP(int sheet, float value, float maximum, const PVRTVec3& pos);
 };

@@ -135,7 +135,10 @@ void DeckFiller::FillNewDeck(int deck) {
     const int group = kNewDeckGroup + (deck == kNewDeck02 || button->m_iDeckOrigin);
     const XBattleSlot& slot = SavedDeck(group)[place];
     XGameVSPlayer& record = records[0][place++];
-    if (!IsOpen(*button, slot)) continue;
+    if (!IsOpen(*button, slot)) {
+      if (!m_bPaused) record.iLV = 0;
+      continue;
+    }
     const int family = FamilyOfCode(slot.iDeckID);
     if (family < 0) {
       button->m_bProduceEnabled = 0;

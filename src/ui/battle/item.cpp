@@ -19,6 +19,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item_sides.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -119,14 +120,6 @@ XRenderDESC Frame(int motion, int frame) {
   desc.iCurMotion = motion;
   desc.iAniCurFrame = frame;
   return desc;
-}
-
-// The turning warning of the bomb.
-int CountDownFrame(const VXSPRITE* sheet, int tick) {
-  if (sheet == nullptr || !sheet->pVxAni || sheet->nSprCount <= kCountDownMotion) return 0;
-  const VXSPRITEANI& motion = sheet->pVxAni[kCountDownMotion];
-  const float delay = motion.fDelay != 0 ? motion.fDelay : 1;
-  return static_cast<int>(static_cast<float>(tick) / delay) % std::max(motion.nFrameCount, 1);
 }
 
 }  // namespace
@@ -272,7 +265,7 @@ void CXGameUIItem::OnDraw() {
     desc = Frame(26, look.factoryFrame);
   } else if (bomb && m_bShowInRow == 0) {
     sheet = CXGameUIScene::GetSheet(kCountDownSheet);
-    desc = Frame(kCountDownMotion, CountDownFrame(sheet, m_iTick));
+    desc = Frame(kCountDownMotion, GetLoopFrame(kCountDownSheet, kCountDownMotion, m_iTick));
   }
   Draw(sheet, m_vPos, desc, look.scale * held);
   if (IsDimmed()) {

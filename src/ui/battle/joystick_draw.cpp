@@ -19,6 +19,7 @@
 #include "ui/battle/joystick.h"
 #include "ui/battle/joystick_layout.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 #include "ui/battle/unit_icon.h"
 
@@ -178,13 +179,11 @@ void CXGameUIJoyStick::DrawReleaseHint() {
   if (m_iShownTick <= kHintFrames) return;
   step = 2;
   if (m_iShownTick % 20 < 10) Draw(kJoyRelease, kJoyRelease.vPos, 0, kJoyRelease.fScale * 1.2f, 0);
-  const VXSPRITE* hand = CXGameUIScene::GetSheet(kHandSheet);
-  if (hand != nullptr && hand->nSprCount > 1 && hand->pVxAni) {
-    const VXSPRITEANI& motion = hand->pVxAni[1];
-    const float delay = motion.fDelay != 0 ? motion.fDelay : 1;
-    const int frame = static_cast<int>(static_cast<float>(m_iShownTick) / delay) %
-                      std::max(motion.nFrameCount, 1);
-    Draw({{60, 150, 0}, 0.7f, kHandSheet, 1}, {60, 150, 0}, frame, 0.7f, 0);
-  }
+  constexpr int kHandMotion = 1;
+  DrawSheetFrame({kHandSheet,
+                  kHandMotion,
+                  GetLoopFrame(kHandSheet, kHandMotion, m_iShownTick),
+                  {60, 150},
+                  0.7f});
   Write(ID_FONT_REGULAR, GameText(10, 25), {155, 150});
 }

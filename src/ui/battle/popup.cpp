@@ -16,8 +16,6 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
-#include "render/sprite.h"
-#include "render/texture_loader.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
@@ -142,14 +140,7 @@ std::string LabelOf(const ButtonRow& row, int kind) {
 }
 
 void CloseNewRelease(int result) {
-  if (CXGameUIScene* scene = GetGameUIScene()) {
-    VXSPRITE*& picture = scene->m_pXWindowSprite[kSheetNewRelease];
-    if (picture != nullptr) {
-      CXTextureLoader::FreeMyBitmap(picture->pBitmap);
-      CXSprite::ReleaseSDF(picture);
-      picture = nullptr;
-    }
-  }
+  if (CXGameUIScene* scene = GetGameUIScene()) scene->ReleaseWindowSheet(kSheetNewRelease);
   GetSave<CXFileIOOptionsExt>()->m_iNewGameNotice = result == 1 ? 100 : 1;
   StoreSave<CXFileIOOptionsExt>();
 }

@@ -46,6 +46,6 @@ int GetLoopFrame(int sheet, int motion, int tick) {
   const VXSPRITE* found = CXGameUIScene::GetSheet(sheet);
   if (found == nullptr || !found->pVxAni || motion < 0 || motion >= found->nSprCount) return 0;
   const VXSPRITEANI& animation = found->pVxAni[motion];
-  const int delay = std::max(static_cast<int>(animation.fDelay), 1);
-  return tick / delay % std::max(animation.nFrameCount, 1);
+  const float delay = std::max(animation.fDelay, 1.0f);
+  return static_cast<int>(static_cast<float>(tick) / delay) % std::max(animation.nFrameCount, 1);
 }

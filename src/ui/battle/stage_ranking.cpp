@@ -75,8 +75,9 @@ void DrawPortrait(const CXGameRankingPVP& row, const PVRTVec2& pos) {
 
 void DrawLeader(const CXGameRankingPVP& row, const PVRTVec2& pos, int tick) {
   constexpr float kSize = 0.65f;
+  if (row.iUnitGroup < 0 || row.iUnitGroup > 3) return;  // a downloaded record
   XUnitIcon icon;
-  icon.iFamily = std::clamp(row.iUnitGroup, 0, 3);
+  icon.iFamily = row.iUnitGroup;
   icon.iUnit = row.iUnitID;
   icon.iSide = row.iSide;
   icon.iTick = tick;
