@@ -1,14 +1,13 @@
 #include "app/desktop_part.h"
 
-#include <filesystem>
 #include <random>
 #include <string>
 
 #include "app/java_natives.h"
 #include "data/game_params.h"
 #include "platform/device.h"
-#include "platform/files.h"
 #include "platform/hostapp.h"
+#include "platform/request.h"
 #include "platform/runtime.h"
 
 namespace {
@@ -62,11 +61,8 @@ void OfferAds() {
 void OfferDevice() {
   Offer("SetClipboardText", [](const HostArgs& args) { platform::copyText(Text(args)); });
   Offer("DrawTextToast", [](const HostArgs& args) { platform::toast(Text(args)); });
-  platform::offer("IsConnectedNetwork", [](const HostArgs&) {
-    const platform::Settings& settings = platform::settings();
-    return HostValue{!settings.server.empty() ||
-                     std::filesystem::is_directory(platform::assetPath(settings.replies))};
-  });
+  platform::offer("IsConnectedNetwork",
+                  [](const HostArgs&) { return HostValue{platform::canReply()}; });
   platform::offer("IsPlayGameSignedIn", [](const HostArgs&) { return HostValue{false}; });
 }
 

@@ -58,6 +58,7 @@ void XEditLayer::CreateBox(const Style& style) {
   removeChildren();
   m_strText.clear();
   m_strName = style.name;
+  m_bLogged = style.isLogged;
   auto box = std::make_unique<platform::EntryBox>(style.size, "ui_editbox.png");
   PVRTVec2 pos = style.pos;
   CXSurface::OnLandScape(pos);
@@ -78,14 +79,16 @@ void XEditLayer::entryEnded(platform::EntryBox& box) {
   platform::log("%s %p did end", m_strName, static_cast<void*>(&box));
 }
 
-// What is typed may be a player's code, which opens his backup: the log only tells that it was.
-void XEditLayer::entryChanged(platform::EntryBox& box, const std::string& /*text*/) {
-  platform::log("%s %p Text Changed", m_strName, static_cast<void*>(&box));
+// Most boxes take a player's code, which opens his backup: the log only tells that one was typed.
+void XEditLayer::entryChanged(platform::EntryBox& box, const std::string& text) {
+  platform::log("%s %p Text Changed text:%s", m_strName, static_cast<void*>(&box),
+                m_bLogged ? text.c_str() : "...");
 }
 
 void XEditLayer::entryReturned(platform::EntryBox& box) {
   platform::log("%s %p was return  ", m_strName, static_cast<void*>(&box));
   const std::string text = box.text();
+  platform::log("CXLayerEditBox::editBoxReturn (%s)", m_bLogged ? text.c_str() : "...");
   visible = false;
   if (!text.empty()) OnText(text);
 }
@@ -94,7 +97,7 @@ void CEditBox::Initialize(float x, float y) {
   const bool placed = x != 0 || y != 0;
   const bool sized = m_vEditSize.x != 0 || m_vEditSize.y != 0;
   CreateBox({"editbox", sized ? m_vEditSize : PVRTVec2{150, 30},
-             placed ? PVRTVec2{x, y} : PVRTVec2{510, 555}, 15, kNicknameTag});
+             placed ? PVRTVec2{x, y} : PVRTVec2{510, 555}, 15, kNicknameTag, true});
   GetBox()->placeholder(GetSave<CXFileIODeviceID>()->m_szPlayerName, kFontSize, kNameColour);
   m_iEditing = 0;
 }

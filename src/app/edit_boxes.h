@@ -22,6 +22,7 @@ class XEditLayer : public platform::Node, public platform::EntryBoxEvents {
     PVRTVec2 pos;  // lower left corner in design units
     int maxLength;
     int tag;
+    bool isLogged = false;  // what is typed is no secret
   };
   void CreateBox(const Style& style);
   // Checks a text that isn't empty, and keeps it or tells the player why not.
@@ -34,6 +35,7 @@ class XEditLayer : public platform::Node, public platform::EntryBoxEvents {
 
  private:
   const char* m_strName = "";
+  bool m_bLogged = false;
   platform::EntryBox* m_pBox = nullptr;
 };
 

@@ -9,6 +9,7 @@
 #include "data/game_params.h"
 #include "platform/files.h"
 #include "platform/log.h"
+#include "platform/utf8.h"
 
 namespace {
 
@@ -86,17 +87,18 @@ std::optional<std::string> CXSystemFiles::Load(const std::string& name) {
   return platform::readAsset(name + ".txt");
 }
 
-// A file holds one block "{ ... }" for each language, one text a line; "#" ends it.
 void CXSystemFiles::LoadFileTXT(const std::string& name, int table) {
   if (table < 0 || table >= kTables || !m_vXGameUIFileTXT[table][0].empty()) return;
-  const auto file = Load(name);
-  if (!file) return;
+  if (const auto file = Load(name)) LoadData(*file, table);
+}
 
+void CXSystemFiles::LoadData(std::string_view file, int table) {
   constexpr std::string_view kLine = "{\t\n\r\b";
   constexpr std::string_view kFirstLine = "{}\t\n\r\b";
   auto& groups = m_vXGameUIFileTXT[table];
+  for (Group& texts : groups) texts.clear();
   int group = 0;
-  TextCutter cutter(*file);
+  TextCutter cutter(file);
   bool more = cutter.Next(kLine);
   while (more) {
     if (cutter.token == "}") {
@@ -183,11 +185,7 @@ int CXSystemFiles::GetStringCountReturn(std::string_view text) {
 
 int CXSystemFiles::GetConvertStringLength(std::string_view text) {
   int length = 0;
-  for (const char c : text) {
-    const auto byte = static_cast<unsigned char>(c);
-    if ((byte & 0xC0) == 0x80) continue;  // within a character
-    length += byte >= 0xF0 ? 2 : 1;
-  }
+  while (!text.empty()) length += platform::takeLetter(text) < 0x10000 ? 1 : 2;
   return length;
 }
 

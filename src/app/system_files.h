@@ -24,6 +24,9 @@ class CXSystemFiles {
   std::optional<std::string> Load(const std::string& name);
   // Reads a file into a table, unless the table is loaded.
   void LoadFileTXT(const std::string& name, int table);
+  // Replaces a table. A file holds one block "{ ... }" for each language, one text a line; "#" ends
+  // it.
+  void LoadData(std::string_view file, int table);
   void LoadFileTXT() { m_bLoaded = 1; }
   // Line `line` of a table in the current language; empty when there is none.
   std::string GetGameUIFileTXT(int table, int line);

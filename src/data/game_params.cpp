@@ -17,26 +17,13 @@ void CXGameUIParams::SetCurrentLanguage() {
     return;
   }
   switch (platform::language()) {
-    case platform::Language::french:
-      m_iLanguageCode = LANGUAGE_FRENCH;
-      break;
-    case platform::Language::german:
-      m_iLanguageCode = LANGUAGE_GERMAN;
-      break;
-    case platform::Language::spanish:
-      m_iLanguageCode = LANGUAGE_SPANISH;
-      break;
-    case platform::Language::russian:
-      m_iLanguageCode = LANGUAGE_RUSSIAN;
-      break;
-    case platform::Language::korean:
-      m_iLanguageCode = LANGUAGE_KOREAN;
-      break;
-    case platform::Language::portuguese:
-      m_iLanguageCode = LANGUAGE_PORTUGUESE;
-      break;
-    default:
-      m_iLanguageCode = LANGUAGE_ENGLISH;
+    case platform::Language::french: m_iLanguageCode = LANGUAGE_FRENCH; break;
+    case platform::Language::german: m_iLanguageCode = LANGUAGE_GERMAN; break;
+    case platform::Language::spanish: m_iLanguageCode = LANGUAGE_SPANISH; break;
+    case platform::Language::russian: m_iLanguageCode = LANGUAGE_RUSSIAN; break;
+    case platform::Language::korean: m_iLanguageCode = LANGUAGE_KOREAN; break;
+    case platform::Language::portuguese: m_iLanguageCode = LANGUAGE_PORTUGUESE; break;
+    default: m_iLanguageCode = LANGUAGE_ENGLISH;
   }
 }
 

@@ -120,11 +120,10 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   }
   void SetBattle(int value) { m_iBattle = value; }
   void ResetBattle() { m_iBattle = 0; }
-  int GetGameADV(int index) const;  // 0 outside 0 to 6
-  void ResetBattleGameParams();     // no mission
-  void GetBattleFile(
-      std::string& name) const;  // could rename a stage's file; leaves all as they are
-  void ResetBattleFactory();     // nothing to reset
+  int GetGameADV(int index) const;              // 0 outside 0 to 6
+  void ResetBattleGameParams();                 // no mission
+  void GetBattleFile(std::string& name) const;  // a stage's file keeps its name
+  void ResetBattleFactory();                    // nothing to reset
 
   // Store purchases (store_grants.cpp). The bridge calls the first when a purchase starts and the
   // second when the store reports it complete; the shop then grants one product per tick.
@@ -142,20 +141,20 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
 
   // Mode, stage, start of a battle
   int m_iGameMode = MODE_STAGE;
-  int m_iResetGameMode = 0;          // 1: the next scene returns to mode 0 without a mission
-  int m_iBattleReady = 0;            // 1: the next battle view starts a battle
-  int m_iCurrentStage = 0;           // from 0
-  int m_iCurrentSeason = 0;          // index of the cleared-stage counter; stays 0
-  int m_iBattleTeamMode = 0;         // 0 single, 1 to 3: 1vs1 to 3vs3
-  float m_fWorldLimit[2] = {0, 0};   // added to the world's width (and the enemy base's x), to the
-                                     // right limit
-  int m_iBattleSlotOpen[8][6] = {};  // decks of the battle: 24 pairs {in use, unit} in a row: base
-                                     // deck, new deck 1, new deck 2
-  int m_iSharkGameOver = 0;          // a game over; the next background then has no shark item
-  int m_iBattleResult = 0;           // a computed result is on show
-  int m_iUnitGameMode = 0;           // 1: 25 more levels; stays 0
-  int m_iBattle = 0;                 // SetBattle; stays 0
-  int m_iAttackCoolingTime = 0;      // copy of the scene's cooling counter
+  int m_iResetGameMode = 0;   // 1: the next scene returns to mode 0 without a mission
+  int m_iBattleReady = 0;     // 1: the next battle view starts a battle
+  int m_iCurrentStage = 0;    // from 0
+  int m_iCurrentSeason = 0;   // index of the cleared-stage counter; stays 0
+  int m_iBattleTeamMode = 0;  // 0 single, 1 to 3: 1vs1 to 3vs3
+  // [0] is added to the world's width and to the enemy base's x, [1] to the right limit.
+  float m_fWorldLimit[2] = {0, 0};
+  // Decks of the battle, 24 pairs {in use, unit} in a row: base deck, new deck 1, new deck 2.
+  int m_iBattleSlotOpen[8][6] = {};
+  int m_iSharkGameOver = 0;      // a game over; the next background then has no shark item
+  int m_iBattleResult = 0;       // a computed result is on show
+  int m_iUnitGameMode = 0;       // 1: 25 more levels; stays 0
+  int m_iBattle = 0;             // SetBattle; stays 0
+  int m_iAttackCoolingTime = 0;  // copy of the scene's cooling counter
   int m_iLanguageCode = LANGUAGE_ENGLISH;
 
   // Wave and zombies
@@ -167,16 +166,18 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   int m_iZombiesStart = 0;     // set by the lobby's START
 
   // Mission of the stage
-  int m_iStageKind = 0;         // 0 none; 1, 2 that many extra enemy sides; 3 time limit; 4 items;
-                                // 5, 6 props; 8 bosses; 9 other base; 10 march
+  // 0 none; 1, 2 that many extra enemy sides; 3 time limit; 4 items; 5, 6 props; 8 bosses; 9 other
+  // base; 10 march
+  int m_iStageKind = 0;
   int m_iStageValue = 0;        // modes 0 and 4, kinds 3, 8, 10: 1 or 2 extra enemy sides
   int m_iMissionSelect = 99;    // seconds of kind 3
   float m_fMissionValue01 = 0;  // rate on the level of enemies
   float m_fMissionValue02 = 0;  // spread of the bosses
-  // [0] kind 8: boss; kind 5: layout; shark kind 9: look of the enemy base
-  // [1] kind 8: number of bosses; mode 7, kinds 0 and 9: 5, 6 props, 7 item 241 and GAS for the
-  // enemy [2] kind 8: line-up; mode 7, kinds 3 and 9: 2 for an extra enemy side [3], [4] kind 8:
-  // item the boss throws, how often; colony: building level, its maximum
+  // By kind of mission:
+  //   [0]       8 the boss; 5 its layout; in shark mode 9 the look of the enemy's base
+  //   [1]       8 number of bosses; in shark mode 0 and 9: 5, 6 props, 7 item 241 for the enemy
+  //   [2]       8 line-up; in shark mode 3 and 9: 2 for an extra enemy side
+  //   [3], [4]  8 item that the boss throws, how often; colony: level of the building, its maximum
   int m_iMissionParams[5] = {};
   CXPlayer* m_llBattleValues[8] = {};  // living bosses of kind 8; null when dead
   int m_iMissionStage = 0;             // mission armed for the stage about to start
@@ -187,12 +188,12 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   int m_iBaseDistanceShark = 0;  // length of the march: enemy base x = own base x + it; 0: over
   int m_iBaseLengthShark = 0;    // the march ends when the next word passes it
   int m_iBaseMovementShark = 0;  // way marched, later added to the saved total
-  int m_iBaseAdvanceShark = 0;   // 1 once the own base has reached the enemy's or a boss: both can
-                                 // be hit. Every battle starts with 0
+  // 1 once the own base has reached the enemy's or a boss: both can be hit. 0 at every start.
+  int m_iBaseAdvanceShark = 0;
 
   // VS and combat
-  int m_iVSValue01 = 0, m_iVSValue02 = 0;     // gold, gems of the prepared VS match; the second is
-                                              // also the price of the zombie squad
+  // Gold and gems of the prepared VS match; the second is also the price of the zombie squad.
+  int m_iVSValue01 = 0, m_iVSValue02 = 0;
   int m_iVSLobbyValue = 0;                    // reward before the choice of currency
   int m_iVSValue04 = 0;                       // doubles the combat reward; stays 0
   int m_iCombatStep = 0;                      // reward shown in the combat lobby, paid as gold
@@ -247,9 +248,8 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   // Values from the server's files; until they come, these hold
   int m_iGameParams[22] = {2000, 100000, 30, 0, -500, 100, 200, 150, 0, 0, 1,
                            0,    0,      1,  0, 1,    3,   0,   0,   3, 0, 0};  // see GameParam
-  float m_fGamePlayParams[6] = {0,    0.1f, 0.6f,
-                                0.6f, 0,    0};        // [0] first shark stage; per shark stage
-                                                       // [1] boss, [2] unit, [3] base level
+  // [0] first shark stage; per shark stage [1] boss, [2] unit, [3] base level
+  float m_fGamePlayParams[6] = {0, 0.1f, 0.6f, 0.6f, 0, 0};
   int m_iGameCodeIOS = 0, m_iGameCodeAOS = 0;          // newest version
   std::string m_strGameUpdateIOS, m_strGameUpdateAOS;  // update links
   std::string m_strNewRelease[4];                      // iOS, Android, iOS 2, Android 2

@@ -18,14 +18,10 @@ constexpr float kLowestPower = 0.1f;
 // HP of a base at level 0, and what each level adds
 float BaseHP(int id) {
   switch (id) {
-    case 531:
-      return 3500;
-    case 532:
-      return 2500;
-    case 533:
-      return 4000;
-    default:
-      return 3000;
+    case 531: return 3500;
+    case 532: return 2500;
+    case 533: return 4000;
+    default: return 3000;
   }
 }
 

@@ -42,10 +42,10 @@ class CXGameUISingletons : public CXSingleton<CXGameUISingletons> {
   CXGameUISingletons();
   ~CXGameUISingletons() override;
 
-  int GetObjectNameID(
-      std::string_view name) const;  // 1 to 158, see data/object_names.h; 0: unknown
-  int GetInAppNameID(
-      std::string_view label) const;  // price tier of "$ 0.99" and so on; 0: unknown too
+  // 1 to 158, see data/object_names.h; 0: unknown
+  int GetObjectNameID(std::string_view name) const;
+  // Price tier of "$ 0.99" and so on; 0: unknown too
+  int GetInAppNameID(std::string_view label) const;
   void AddGameUIGift(int kind, int amount, int type);
   void ReleaseGameUIGift();
   void SetGameAlertIcon();  // computes the badges anew
@@ -89,8 +89,8 @@ class CXGameUISingletons : public CXSingleton<CXGameUISingletons> {
   std::string m_strGamePVPFileList[512];                      // files of the last VS listing
   std::string m_strGamePVPUserID[6];                          // file to fetch per VS slot
   std::unique_ptr<XGameUploadDatas[]> m_tGamePVPUploadDatas;  // [6]: who sits in each VS slot
-  std::unique_ptr<XGameUploadDatas[]> m_tGamePVPSavedID;      // [6]: kept opponents; [0] is the
-                                                          // player's own record with his VS score
+  // [6]: kept opponents; [0] is the player's own record with his VS score
+  std::unique_ptr<XGameUploadDatas[]> m_tGamePVPSavedID;
   int m_iKillCount[6] = {};  // kills per side, 100 for a base
 
   XGameMiniShopPos m_XGameMiniShopPos[CARDS_COUNT];

@@ -83,9 +83,7 @@ void CreateItem(const XMapTileInfo& info, const PVRTVec3& centre) {
         box->m_iMapValue = info.iCurMotion;
       }
       break;
-    case kGroupItem:
-      obj->m_vTransform.z = kDepth + 0.1f;
-      break;
+    case kGroupItem: obj->m_vTransform.z = kDepth + 0.1f; break;
   }
   if (const XMapMotion motion(info.iCurMotion); motion.bSet) {
     obj->SetMotion(motion.iMotion);
@@ -144,14 +142,10 @@ int TileAttribute(const XMapTileInfo& info) {
 // As the tile keeps them
 int DrawnAttribute(int attribute) {
   switch (attribute) {
-    case 11:
-      return 0;
-    case 17:
-      return 1;
-    case 18:
-      return 2;
-    default:
-      return attribute;
+    case 11: return 0;
+    case 17: return 1;
+    case 18: return 2;
+    default: return attribute;
   }
 }
 

@@ -108,9 +108,9 @@ const std::vector<std::string>& openedLinks() { return device().links; }
 
 namespace internal {
 
-bool noticeTouch(bool began) {
+bool noticeTouch() {
   if (device().boxes.empty()) return false;
-  if (began) device().boxes.pop_front();
+  device().boxes.pop_front();
   return true;
 }
 

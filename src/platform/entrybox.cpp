@@ -1,6 +1,9 @@
 #include "platform/entrybox.h"
 
+#include <algorithm>
+
 #include "platform/internal.h"
+#include "platform/utf8.h"
 
 namespace platform {
 namespace {
@@ -10,19 +13,15 @@ internal::TextTarget*& target() {
   return current;
 }
 
-bool isLetterStart(char byte) { return (byte & 0xc0) != 0x80; }
-
 int letterCount(const std::string& text) {
-  int count = 0;
-  for (const char byte : text) count += isLetterStart(byte);
-  return count;
+  return static_cast<int>(std::count_if(text.begin(), text.end(), beginsLetter));
 }
 
 // The first `limit` letters of a text.
 std::string cutLetters(const std::string& text, int limit) {
   int count = 0;
   for (size_t i = 0; i < text.size(); ++i)
-    if (isLetterStart(text[i]) && ++count > limit) return text.substr(0, i);
+    if (beginsLetter(text[i]) && ++count > limit) return text.substr(0, i);
   return text;
 }
 
@@ -42,7 +41,7 @@ struct EntryBox::Target : internal::TextTarget {
 
   void erased() override {
     if (box.m_text.empty()) return;
-    while (!box.m_text.empty() && !isLetterStart(box.m_text.back())) box.m_text.pop_back();
+    while (!box.m_text.empty() && !beginsLetter(box.m_text.back())) box.m_text.pop_back();
     if (!box.m_text.empty()) box.m_text.pop_back();
     changed();
   }

@@ -6,6 +6,8 @@
 
 #include <map>
 
+#include "platform/utf8.h"
+
 namespace platform {
 namespace {
 
@@ -31,20 +33,15 @@ JNIEnv* environment() {
 }
 
 // Java's own UTF-8 writes some characters in another way, so texts go over as UTF-16.
-jstring toJava(JNIEnv* env, const std::string& text) {
+jstring toJava(JNIEnv* env, std::string_view text) {
   std::vector<jchar> units;
-  for (size_t i = 0; i < text.size();) {
-    const auto first = static_cast<unsigned char>(text[i]);
-    const size_t length = first < 0xC0 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
-    uint32_t code = length == 1 ? first : first & (0x7F >> length);
-    for (size_t k = 1; k < length && i + k < text.size(); ++k)
-      code = code << 6 | (static_cast<unsigned char>(text[i + k]) & 0x3F);
-    i += length;
-    if (code < 0x10000) {
-      units.push_back(static_cast<jchar>(code));
+  while (!text.empty()) {
+    const char32_t letter = takeLetter(text);
+    if (letter < 0x10000) {
+      units.push_back(static_cast<jchar>(letter));
     } else {
-      units.push_back(static_cast<jchar>(0xD7C0 + (code >> 10)));
-      units.push_back(static_cast<jchar>(0xDC00 | (code & 0x3FF)));
+      units.push_back(static_cast<jchar>(0xD7C0 + (letter >> 10)));
+      units.push_back(static_cast<jchar>(0xDC00 | (letter & 0x3FF)));
     }
   }
   return env->NewString(units.data(), static_cast<jsize>(units.size()));

@@ -56,10 +56,10 @@ void openLabels();
 void closeLabels();
 
 // device.cpp: message boxes and toasts over the scene. `noticeTouch` answers true when a notice
-// took the touch.
+// took the new touch.
 void drawNotices();
 void closeNotices();
-bool noticeTouch(bool began);
+bool noticeTouch();
 
 // entrybox.cpp: who receives typed text.
 struct TextTarget {

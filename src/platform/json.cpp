@@ -28,6 +28,8 @@ std::optional<Json> Json::find(std::string_view name) const {
 }
 
 bool Json::isText() const { return m_item->value.is_string(); }
-std::string Json::text() const { return isText() ? m_item->value.get<std::string>() : std::string(); }
+std::string Json::text() const {
+  return isText() ? m_item->value.get<std::string>() : std::string();
+}
 
 }  // namespace platform

@@ -13,24 +13,22 @@
 #include "platform/files.h"
 #include "platform/internal.h"
 #include "platform/log.h"
+#include "platform/runtime.h"
+#include "platform/utf8.h"
 
 namespace platform {
 namespace {
 
 constexpr size_t kKeptTexts = 600;
 
-// Fonts that step in for missing letters: Cyrillic and Vietnamese, Thai, Korean. The first two lie
-// with the assets when those are built, else where Debian keeps them.
-constexpr const char* kFallbacks[] = {
-    "fonts/DejaVuSans-Bold.ttf", "fonts/Waree-Bold.ttf", "fonts/NanumGothicBold.ttf",
-    "/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf",
-    "/usr/share/fonts/truetype/tlwg/Waree-Bold.ttf",
-    "/usr/share/fonts/truetype/nanum/NanumGothicBold.ttf"};
-
-struct Font {
-  std::string bytes;  // the library reads from them as long as the font is open
-  TTF_Font* handle = nullptr;
-};
+// Fonts that step in for missing letters: Cyrillic and Vietnamese, Thai, Korean. The build lays
+// them with the assets; without those they are found where Debian keeps them.
+constexpr const char* kFallbacks[] = {"fonts/DejaVuSans-Bold.ttf",
+                                      "fonts/Waree-Bold.ttf",
+                                      "fonts/NanumGothicBold.ttf",
+                                      "/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf",
+                                      "/usr/share/fonts/truetype/tlwg/Waree-Bold.ttf",
+                                      "/usr/share/fonts/truetype/nanum/NanumGothicBold.ttf"};
 
 struct Rendered {
   SDL_Texture* fill = nullptr;
@@ -46,8 +44,9 @@ struct Key {
 };
 
 struct Cache {
-  std::map<std::pair<std::string, int>, Font> fonts;  // by file and pixel size
-  std::list<std::pair<Key, Rendered>> texts;          // last used first
+  std::map<std::string, std::string> files;  // read by their open fonts; empty when missing
+  std::map<std::pair<std::string, int>, TTF_Font*> fonts;  // by file and pixel size
+  std::list<std::pair<Key, Rendered>> texts;               // last used first
   std::map<Key, std::list<std::pair<Key, Rendered>>::iterator> places;
   bool open = false;
 };
@@ -57,32 +56,24 @@ Cache& cache() {
   return instance;
 }
 
-TTF_Font* openFont(const std::string& file, int pixels) {
-  auto [place, fresh] = cache().fonts.try_emplace({file, pixels});
-  Font& font = place->second;
-  if (!fresh) return font.handle;
-  if (auto bytes = readAsset(file)) {
-    font.bytes = std::move(*bytes);
-    font.handle = TTF_OpenFontRW(
-        SDL_RWFromConstMem(font.bytes.data(), static_cast<int>(font.bytes.size())), 1, pixels);
-  }
-  return font.handle;
+const std::string& fontFile(const std::string& file) {
+  const auto [place, fresh] = cache().files.try_emplace(file);
+  if (fresh) place->second = readAsset(file).value_or("");
+  return place->second;
 }
 
-// The next letter of a UTF-8 text; broken bytes count as letters of their own.
-uint32_t nextLetter(std::string_view& text) {
-  const auto first = static_cast<unsigned char>(text[0]);
-  const size_t length = first < 0x80 ? 1 : first >= 0xf0 ? 4 : first >= 0xe0 ? 3 : first >= 0xc0 ? 2 : 1;
-  uint32_t letter = length == 1 ? first : first & (0xff >> (length + 1));
-  const size_t taken = std::min(length, text.size());
-  for (size_t i = 1; i < taken; ++i) letter = letter << 6 | (static_cast<unsigned char>(text[i]) & 0x3f);
-  text.remove_prefix(taken);
-  return letter;
+TTF_Font* openFont(const std::string& file, int pixels) {
+  const auto [place, fresh] = cache().fonts.try_emplace({file, pixels});
+  const std::string& bytes = fontFile(file);
+  if (fresh && !bytes.empty())
+    place->second =
+        TTF_OpenFontRW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, pixels);
+  return place->second;
 }
 
 bool hasAllLetters(TTF_Font* font, std::string_view text) {
   while (!text.empty()) {
-    const uint32_t letter = nextLetter(text);
+    const char32_t letter = takeLetter(text);
     if (letter > ' ' && TTF_GlyphIsProvided32(font, letter) == 0) return false;
   }
   return true;
@@ -105,7 +96,8 @@ TTF_Font* fontFor(const std::string& file, const std::string& text, int pixels) 
 SDL_Texture* renderText(TTF_Font* font, const std::string& text, int outline, int& width,
                         int& height) {
   TTF_SetFontOutline(font, outline);
-  SDL_Surface* letters = TTF_RenderUTF8_Blended_Wrapped(font, text.c_str(), {255, 255, 255, 255}, 0);
+  SDL_Surface* letters =
+      TTF_RenderUTF8_Blended_Wrapped(font, text.c_str(), {255, 255, 255, 255}, 0);
   TTF_SetFontOutline(font, 0);
   if (letters == nullptr) return nullptr;
   SDL_Surface* surface = SDL_ConvertSurfaceFormat(letters, SDL_PIXELFORMAT_RGBA32, 0);
@@ -189,7 +181,7 @@ void Label::draw() const {
   if (text == nullptr || text->fill == nullptr) return;
   const auto width = static_cast<float>(text->width), height = static_cast<float>(text->height);
   const float x = m_position.x * internal::scaleX() - width * m_anchor.x;
-  const float y = (640.0f - m_position.y) * internal::scaleY() - height * (1 - m_anchor.y);
+  const float y = (designHeight - m_position.y) * internal::scaleY() - height * (1 - m_anchor.y);
   const auto rim = static_cast<float>(text->rim);
   if (m_shadow)
     internal::drawPixels(text->fill, x, y + 1.2f * internal::scaleY(), width, height, 0, 0, 0,
@@ -197,7 +189,9 @@ void Label::draw() const {
   if (text->edge != nullptr)
     internal::drawPixels(text->edge, x - rim, y - rim, width + 2 * rim, height + 2 * rim, 0, 0, 0,
                          m_colour.a);
-  const auto mixed = [&](uint8_t channel) { return static_cast<uint8_t>(channel * m_colour.a / 255); };
+  const auto mixed = [&](uint8_t channel) {
+    return static_cast<uint8_t>(channel * m_colour.a / 255);
+  };
   internal::drawPixels(text->fill, x, y, width, height, mixed(m_colour.r), mixed(m_colour.g),
                        mixed(m_colour.b), m_colour.a);
 }
@@ -212,8 +206,8 @@ void openLabels() {
 void closeLabels() {
   Cache& c = cache();
   for (const auto& [key, text] : c.texts) destroy(text);
-  for (auto& [key, font] : c.fonts)
-    if (font.handle != nullptr) TTF_CloseFont(font.handle);
+  for (const auto& [key, font] : c.fonts)
+    if (font != nullptr) TTF_CloseFont(font);
   c = {};
   TTF_Quit();
 }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <filesystem>
 #include <list>
 #include <map>
 #include <memory>
@@ -88,7 +89,7 @@ void answerLocally(Request request) {
   const std::string path = request.url.substr(0, request.url.find('?'));
   const bool ours = path.compare(0, base.size(), base) == 0;
   std::optional<std::string> body;
-  if (!request.post && ours && path.find("..") == std::string::npos)
+  if (!request.post && ours && !settings().replies.empty() && path.find("..") == std::string::npos)
     body = readAsset(settings().replies + "/" + path.substr(base.size()));
   if (!body) return fail(std::move(request), "no such page", 404);
   Response response;
@@ -176,6 +177,12 @@ std::string serverBase() {
   if (base.empty()) return "https://server.invalid/";
   if (base.back() != '/') base += '/';
   return base;
+}
+
+bool canReply() {
+  const Settings& s = settings();
+  return !s.server.empty() ||
+         (!s.replies.empty() && std::filesystem::is_directory(assetPath(s.replies)));
 }
 
 std::string urlPiece(std::string_view name) {

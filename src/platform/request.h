@@ -31,6 +31,9 @@ void send(Request request, bool atOnce = false);
 // The server's base address, ending with "/". Without a server it is one that can't exist.
 std::string serverBase();
 
+// False when every request would fail: there is neither a server nor a folder of local replies.
+bool canReply();
+
 // Encodes one name, so that it can't change the address it stands in.
 std::string urlPiece(std::string_view name);
 

@@ -181,11 +181,10 @@ void readEvent(const SDL_Event& event) {
 
 void deliverFinger(const FingerEvent& event) {
   State& s = *state();
-  if (event.phase != TouchPhase::began && s.fingers.count(event.finger) == 0) return;
-  if (internal::noticeTouch(event.phase == TouchPhase::began)) {
-    s.fingers.erase(event.finger);
+  // A finger that began on a notice is none of the game's; one that was down before it still is.
+  if (event.phase == TouchPhase::began ? internal::noticeTouch()
+                                       : s.fingers.count(event.finger) == 0)
     return;
-  }
   const auto known = s.fingers.find(event.finger);
   const PVRTVec2 before = known == s.fingers.end() ? event.at : known->second;
   if (event.phase == TouchPhase::began || event.phase == TouchPhase::moved)

@@ -1,8 +1,9 @@
+#include "platform/settings.h"
+
 #include <sstream>
 
 #include "platform/files.h"
 #include "platform/log.h"
-#include "platform/settings.h"
 
 namespace platform {
 namespace {
@@ -25,11 +26,16 @@ bool setEntry(std::array<std::string, N>& list, const std::string& name, const s
 }
 
 void apply(const std::string& name, const std::string& value, Settings& settings) {
-  if (name == "assets") settings.assets = value;
-  else if (name == "server") settings.server = value;
-  else if (name == "replies") settings.replies = value;
-  else if (name == "errorPageMarker") settings.errorPageMarker = value;
-  else if (name == "supportMail") settings.supportMail = value;
+  if (name == "assets")
+    settings.assets = value;
+  else if (name == "server")
+    settings.server = value;
+  else if (name == "replies")
+    settings.replies = value;
+  else if (name == "errorPageMarker")
+    settings.errorPageMarker = value;
+  else if (name == "supportMail")
+    settings.supportMail = value;
   else if (!setEntry(settings.links, name, "link", value) &&
            !setEntry(settings.leaderboards, name, "leaderboard", value))
     log("unknown setting \"%s\"", name.c_str());

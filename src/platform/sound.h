@@ -10,7 +10,7 @@ void loadMusic(const std::string& file);
 void playMusic(const std::string& file, bool loop);  // always from the start
 void pauseMusic();
 void resumeMusic();
-void stopMusic();  // and frees the track
+void stopMusic();                // and frees the track
 void musicVolume(float volume);  // 0 to 1; at 0 it plays on
 
 void loadEffect(const std::string& file);

@@ -19,17 +19,17 @@ struct BitmapFont {
   const char* glyphs;  // description that cuts the texture
   float cellWidth;
 };
-constexpr BitmapFont bitmapFonts[5] = {
+constexpr BitmapFont kBitmapFonts[5] = {
     {"ui_font01", "ui_font01", 38}, {"ui_font02", "ui_font02", 39}, {"ui_font03", "ui_font02", 39},
     {"ui_font04", "ui_font02", 39}, {"ui_font05", "ui_font05", 38},
 };
-constexpr float cellHeight = 42;
-constexpr int columns = 26;
+constexpr float kCellHeight = 42;
+constexpr int kColumns = 26;
 
-constexpr const char* loadingSheets[2] = {"ui_loading01", "ui_loading02"};
+constexpr const char* kLoadingSheets[2] = {"ui_loading01", "ui_loading02"};
 
-constexpr float pointsPerSize = 0.55f;
-constexpr PVRTVec3 white{1, 1, 1};
+constexpr float kPointsPerSize = 0.55f;
+constexpr PVRTVec3 kWhite{1, 1, 1};
 
 std::unique_ptr<VXSPRITE> MakeSheet(_MyBitmap* bitmap, const char* description) {
   auto sheet = std::make_unique<VXSPRITE>();
@@ -43,7 +43,7 @@ std::unique_ptr<CXRenderFont> MakeFont(const BitmapFont& kind) {
   MyBitmapPtr texture(CXTextureLoader::Load(kind.texture, -1));
   font->m_pGlyphSheet = MakeSheet(texture.get(), kind.glyphs);
   font->SetCapital(1, 0);
-  font->Initialize(std::move(texture), kind.cellWidth, cellHeight, columns, 0);
+  font->Initialize(std::move(texture), kind.cellWidth, kCellHeight, kColumns, 0);
   return font;
 }
 
@@ -72,7 +72,7 @@ void DrawBar(const VXSPRITE& sheet, float share) {
 
 CXFontManager::CXFontManager() : m_pXSystemFont(std::make_unique<CXSystemFont>()) {
   m_pXSystemFont->Initialize();
-  for (size_t i = 0; i < m_pXRenderFont.size(); ++i) m_pXRenderFont[i] = MakeFont(bitmapFonts[i]);
+  for (size_t i = 0; i < m_pXRenderFont.size(); ++i) m_pXRenderFont[i] = MakeFont(kBitmapFonts[i]);
   OnLoadSprite();
 }
 
@@ -84,27 +84,23 @@ CXFontManager::~CXFontManager() {
 void CXFontManager::DrawString(int font, std::string_view text, const PVRTVec2& pos, float size,
                                const PVRTVec3& colour, TextHAlignment h, TextVAlignment v,
                                const XRenderDESC* desc) {
-  const float points = size * pointsPerSize;
+  const float points = size * kPointsPerSize;
   CXSystemFont& labels = *m_pXSystemFont;
   switch (font) {
-    case ID_FONT_REGULAR:
-      return labels.DrawString(text, pos, points, colour, h, v);
-    case ID_FONT_BOLD:
-      return labels.DrawString_Bold(text, pos, points, colour, h, v);
+    case ID_FONT_REGULAR: return labels.DrawString(text, pos, points, colour, h, v);
+    case ID_FONT_BOLD: return labels.DrawString_Bold(text, pos, points, colour, h, v);
     case ID_FONT_BOLD_NO_OUTLINE:
       return labels.DrawString_Bold_NoOutline(text, pos, points, colour, h, v);
     case ID_FONT_REGULAR_NO_OUTLINE:
       return labels.DrawString_NoOutline(text, pos, points, colour, h, v);
-    case ID_FONT_SYSTEM:
-      return labels.DrawString(text, pos, points, colour, h, v, GetLabel(font));
+    case ID_FONT_SYSTEM: return labels.DrawString(text, pos, points, colour, h, v, GetLabel(font));
     case ID_FONT_SYSTEM_NO_OUTLINE:
       return labels.DrawString_NoOutline(text, pos, points, colour, h, v, GetLabel(font));
-    default:
-      break;
+    default: break;
   }
   if (font < 0 || font >= static_cast<int>(m_pXRenderFont.size())) return;
   CXRenderFont& glyphs = *m_pXRenderFont[font];
-  if (colour != white) glyphs.SetColor(colour);
+  if (colour != kWhite) glyphs.SetColor(colour);
   glyphs.SetSizePercent(size, size);
   glyphs.DrawString(text, pos.x, pos.y, h, v, desc);
   glyphs.SetSrcGapW(0);
@@ -121,16 +117,12 @@ void CXFontManager::DrawStringEx(int font, std::string_view text, const PVRTVec2
 platform::Label* CXFontManager::GetLabel(int font) const {
   switch (font) {
     case ID_FONT_REGULAR:
-    case ID_FONT_REGULAR_NO_OUTLINE:
-      return m_pXSystemFont->GetLanguageLabel();
+    case ID_FONT_REGULAR_NO_OUTLINE: return m_pXSystemFont->GetLanguageLabel();
     case ID_FONT_SYSTEM:
-    case ID_FONT_SYSTEM_NO_OUTLINE:
-      return m_pXSystemFont->m_pLabel[2].get();
+    case ID_FONT_SYSTEM_NO_OUTLINE: return m_pXSystemFont->m_pLabel[2].get();
     case ID_FONT_BOLD:
-    case ID_FONT_BOLD_NO_OUTLINE:
-      return m_pXSystemFont->m_pLabel[3].get();
-    default:
-      return nullptr;
+    case ID_FONT_BOLD_NO_OUTLINE: return m_pXSystemFont->m_pLabel[3].get();
+    default: return nullptr;
   }
 }
 
@@ -138,7 +130,7 @@ void CXFontManager::OnLoadSprite() {
   for (size_t i = 0; i < m_pVXSpriteLoading.size(); ++i)
     if (!m_pVXSpriteLoading[i])
       m_pVXSpriteLoading[i] =
-          MakeSheet(CXTextureLoader::Load(loadingSheets[i], -1), loadingSheets[i]);
+          MakeSheet(CXTextureLoader::Load(kLoadingSheets[i], -1), kLoadingSheets[i]);
 }
 
 void CXFontManager::ReleaseSprite() {
@@ -157,7 +149,7 @@ void CXFontManager::DrawLoading() {
   const float h = CXSurface::m_vSize.y;
   const VXSPRITE* picture = m_pVXSpriteLoading[0].get();
   if (picture == nullptr) {
-    DrawString(ID_FONT_BOLD, "Loading", {w - 50, h - 50}, 40, white, TextHAlignment::right,
+    DrawString(ID_FONT_BOLD, "Loading", {w - 50, h - 50}, 40, kWhite, TextHAlignment::right,
                TextVAlignment::center);
     return;
   }
@@ -176,6 +168,6 @@ void CXFontManager::DrawLoading() {
     DrawBar(*bar, static_cast<float>(loaded) / static_cast<float>(queued));
     percent = loaded * 100 / queued;
   }
-  DrawString(ID_FONT_BOLD, "Loading... " + std::to_string(percent) + "%", textPos, 40, white,
+  DrawString(ID_FONT_BOLD, "Loading... " + std::to_string(percent) + "%", textPos, 40, kWhite,
              TextHAlignment::center, TextVAlignment::center);
 }

@@ -5,8 +5,8 @@
 namespace {
 
 // The default projection centre: the middle of the screen, a little above its upper edge.
-constexpr float centreX = 568;
-constexpr float centreY = -60;
+constexpr float kCentreX = 568;
+constexpr float kCentreY = -60;
 
 }  // namespace
 
@@ -34,7 +34,7 @@ float CXGeometry::OnRotationf(float& x, float& y, float& z, float a, float b, fl
 
 void CXGeometry::Reset() {
   SetRotationAxis(0, 0, GetGameModeProjZ());
-  SetProj(centreX, centreY, GetGameModeProjZ());
+  SetProj(kCentreX, kCentreY, GetGameModeProjZ());
 }
 
 void CXGeometry::SetProj(float x, float y, float z) {

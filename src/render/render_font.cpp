@@ -12,17 +12,17 @@
 namespace {
 
 // Glyphs of the sheet: small letters, then capitals or, in fonts with both, 26 further on.
-constexpr int firstDigit = 26;
-constexpr std::string_view punctuation = ".,!\"?-:/+$%&";  // glyphs after the digits
-constexpr int firstPunctuation = firstDigit + 10;
+constexpr int kFirstDigit = 26;
+constexpr std::string_view kPunctuation = ".,!\"?-:/+$%&";  // glyphs after the digits
+constexpr int kFirstPunctuation = kFirstDigit + 10;
 
-constexpr std::string_view narrow = " !,.:";
-constexpr std::string_view hanging = "gpqy";
-constexpr float hang = 4;
+constexpr std::string_view kNarrow = " !,.:";
+constexpr std::string_view kHanging = "gpqy";
+constexpr float kHang = 4;
 
-constexpr char colourMark = '^';
-constexpr size_t colourCodeLength = 9;  // "1.00.50.0"
-constexpr int modeColour = 2;
+constexpr char kColourMark = '^';
+constexpr size_t kColourCodeLength = 9;  // "1.00.50.0"
+constexpr int kModeColour = 2;
 
 bool IsIn(std::string_view set, char c) { return set.find(c) != std::string_view::npos; }
 bool IsSmall(char c) { return c >= 'a' && c <= 'z'; }
@@ -33,15 +33,15 @@ bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 int GlyphOf(char c, int second) {
   if (IsSmall(c)) return c - 'a';
   if (IsCapital(c)) return second + c - 'A';
-  if (IsDigit(c)) return second + firstDigit + c - '0';
-  const size_t mark = punctuation.find(c);
+  if (IsDigit(c)) return second + kFirstDigit + c - '0';
+  const size_t mark = kPunctuation.find(c);
   if (mark == std::string_view::npos) return -1;
-  return second + firstPunctuation + static_cast<int>(mark);
+  return second + kFirstPunctuation + static_cast<int>(mark);
 }
 
 // How far a character moves the pen, in advances.
 float Width(char c) {
-  if (IsIn(narrow, c)) return 0.5f;
+  if (IsIn(kNarrow, c)) return 0.5f;
   return IsSmall(c) || c == 'I' ? 0.65f : 1.0f;
 }
 
@@ -83,7 +83,7 @@ void CXRenderFont::Initialize(MyBitmapPtr bitmap, float w, float h, int columns,
 
 void CXRenderFont::SetColor(const PVRTVec3& colour) {
   m_vColor = colour;
-  m_iRenderMode = modeColour;
+  m_iRenderMode = kModeColour;
 }
 
 void CXRenderFont::SetSizePercent(float w, float h) {
@@ -125,7 +125,7 @@ void CXRenderFont::PutFont(int glyph, float x, float y) {
 
 void CXRenderFont::PutNumber(int n, float x, float y) {
   do {
-    PutFont(firstDigit + n % 10, x, y);
+    PutFont(kFirstDigit + n % 10, x, y);
     x -= m_fFontW;
     n /= 10;
   } while (n > 0);
@@ -143,7 +143,7 @@ void CXRenderFont::PutString(std::string_view text, float x, float y, float, Tex
   float start = x;
   if (h != TextHAlignment::left) {
     const auto thin =
-        std::count_if(text.begin(), text.end(), [](char c) { return IsIn(narrow, c); });
+        std::count_if(text.begin(), text.end(), [](char c) { return IsIn(kNarrow, c); });
     start -= static_cast<float>(text.size() - 1) * advance * Share(h);
     start += static_cast<float>(thin) * advance / 2;
   }
@@ -151,11 +151,11 @@ void CXRenderFont::PutString(std::string_view text, float x, float y, float, Tex
   const int second = m_bCapital ? 26 : 0;
   for (size_t i = 0; i < text.size(); ++i) {
     const char c = text[i];
-    if (c == colourMark) {
-      const std::string_view code = text.substr(i + 1, colourCodeLength);
-      if (code.size() < colourCodeLength) return;  // cut short: the rest is no text
+    if (c == kColourMark) {
+      const std::string_view code = text.substr(i + 1, kColourCodeLength);
+      if (code.size() < kColourCodeLength) return;  // cut short: the rest is no text
       SetColor(ReadColour(code));
-      i += colourCodeLength;
+      i += kColourCodeLength;
       continue;
     }
     if (c == '\n' || c == '|') {
@@ -163,9 +163,9 @@ void CXRenderFont::PutString(std::string_view text, float x, float y, float, Tex
       continue;
     }
     if (c == 'I') pen.x -= 0.1625f * advance;
-    const bool hangs = m_bLowerOffset && IsIn(hanging, c);
+    const bool hangs = m_bLowerOffset && IsIn(kHanging, c);
     const int glyph = GlyphOf(c, second);
-    if (glyph >= 0) PutFont(glyph, pen.x, hangs ? pen.y + hang : pen.y);
+    if (glyph >= 0) PutFont(glyph, pen.x, hangs ? pen.y + kHang : pen.y);
     pen.x += Width(c) * advance;
   }
 }

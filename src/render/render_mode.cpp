@@ -7,8 +7,8 @@ namespace {
 using platform::Factor;
 
 // Modes 5 to 19 are steps towards opaque.
-constexpr int firstStep = 5;
-constexpr int stepCount = 15;
+constexpr int kFirstStep = 5;
+constexpr int kStepCount = 15;
 
 bool IsGrey(const PVRTVec4& colour, float value) {
   return colour.r == value && colour.g == value && colour.b == value;
@@ -16,7 +16,7 @@ bool IsGrey(const PVRTVec4& colour, float value) {
 
 void Blend(const XRenderDESC& desc) {
   const int mode = desc.m_iRenderMode;
-  if (mode == 1 || (mode >= firstStep && mode < firstStep + stepCount))
+  if (mode == 1 || (mode >= kFirstStep && mode < kFirstStep + kStepCount))
     platform::blend(Factor::srcAlpha, Factor::oneMinusSrcAlpha);
   else if (mode == 3 || (mode == 4 && IsGrey(desc.m_vColor, 1)))
     platform::blend(Factor::srcAlpha, Factor::one);
@@ -38,8 +38,8 @@ void CXRender2D::SetAlpha(XRenderDESC& desc) {
     desc.m_vColor = {1, 1, 1, 0.5f};
   else if (mode == 3)
     desc.m_vColor = {1, 1, 1, desc.m_fAlpha / 255.0f};
-  else if (mode >= firstStep && mode < firstStep + stepCount)
-    desc.m_vColor = {1, 1, 1, static_cast<float>(mode - firstStep) / stepCount};
+  else if (mode >= kFirstStep && mode < kFirstStep + kStepCount)
+    desc.m_vColor = {1, 1, 1, static_cast<float>(mode - kFirstStep) / kStepCount};
 }
 
 void CXRender2D::SetBlendFunc(const XRenderDESC* desc) {

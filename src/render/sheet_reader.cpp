@@ -11,16 +11,16 @@ namespace {
 // A description is a row of packed records of 32-bit numbers, lowest byte first: a file header, a
 // colour key, then for each animation two info headers and its frames, each followed by its
 // modules, and at last one info header with the delay of each animation.
-constexpr size_t fileHeaderSize = 17;
-constexpr size_t colourKeySize = 3;
-constexpr size_t infoHeaderSize = 24;
-constexpr size_t frameSize = 108;  // modules too
+constexpr size_t kFileHeaderSize = 17;
+constexpr size_t kColourKeySize = 3;
+constexpr size_t kInfoHeaderSize = 24;
+constexpr size_t kFrameSize = 108;  // modules too
 
 // Larger numbers make no picture; with this bound, sums and differences of two stay in range.
-constexpr int largest = 1'000'000'000;
+constexpr int kLargest = 1'000'000'000;
 
 // "No rotation" and "no code" in files of the sheet editor.
-constexpr int unset = 10000;
+constexpr int kUnset = 10000;
 
 // Takes records off the front of a file. The file's counts are checked against what is left.
 class Cursor {
@@ -45,12 +45,12 @@ int Number(std::string_view record, size_t offset) {
   uint32_t value = 0;
   for (size_t i = 0; i < 4; ++i)
     value |= static_cast<uint32_t>(static_cast<uint8_t>(record[offset + i])) << (8 * i);
-  return std::clamp(static_cast<int32_t>(value), -largest, largest);
+  return std::clamp(static_cast<int32_t>(value), -kLargest, kLargest);
 }
 
 int Scaled(std::string_view record, size_t offset, float scale) {
   const float value = static_cast<float>(Number(record, offset)) * scale;
-  return static_cast<int>(std::clamp(value, -static_cast<float>(largest), 1.0f * largest));
+  return static_cast<int>(std::clamp(value, -static_cast<float>(kLargest), 1.0f * kLargest));
 }
 
 int ModuleCount(std::string_view record) {
@@ -64,7 +64,7 @@ void FillFrame(VXSPRITEFRAME& frame, std::string_view record, float scale) {
   if (frame.iSkew < -1000) frame.iSkew = 0;
   frame.iFlip = Number(record, 36);
   frame.iRotate = Number(record, 40);
-  if (frame.iRotate < 0 || frame.iRotate == unset) frame.iRotate = 0;
+  if (frame.iRotate < 0 || frame.iRotate == kUnset) frame.iRotate = 0;
 
   frame.iBox0Left = Scaled(record, 44, scale);
   frame.iShiftX = Scaled(record, 48, scale);
@@ -98,7 +98,7 @@ void FillModule(VXSPRITEMODULE& module, std::string_view record, float scale) {
   module.iFlipY = Number(record, 32);
   module.iFlipX = Number(record, 36);
   module.iCode = Number(record, 40);
-  if (module.iCode == unset) module.iCode = 0;
+  if (module.iCode == kUnset) module.iCode = 0;
   module.iScaleAddX = Number(record, 60);
   module.iScaleAddY = Number(record, 64);
   module.iPivotX = Scaled(record, 68, scale);
@@ -107,26 +107,26 @@ void FillModule(VXSPRITEMODULE& module, std::string_view record, float scale) {
 
 // False when the file is shorter than the frame says.
 bool ReadFrame(Cursor& file, VXSPRITEFRAME* frame, float scale) {
-  const std::string_view record = file.Take(frameSize);
+  const std::string_view record = file.Take(kFrameSize);
   const int modules = ModuleCount(record);
-  if (!file.Fits(modules, frameSize)) return false;
+  if (!file.Fits(modules, kFrameSize)) return false;
   if (frame == nullptr) {
-    file.Take(frameSize * static_cast<size_t>(modules));
+    file.Take(kFrameSize * static_cast<size_t>(modules));
     return true;
   }
   FillFrame(*frame, record, scale);
   frame->nModuleCount = modules;
   if (modules > 0) frame->pVxModule = std::make_unique<VXSPRITEMODULE[]>(modules);
-  for (int i = 0; i < modules; ++i) FillModule(frame->pVxModule[i], file.Take(frameSize), scale);
+  for (int i = 0; i < modules; ++i) FillModule(frame->pVxModule[i], file.Take(kFrameSize), scale);
   return true;
 }
 
 // Reads past the animation when `animation` is null.
 bool ReadAnimation(Cursor& file, VXSPRITEANI* animation, int index, float scale) {
-  if (!file.Fits(2, infoHeaderSize)) return false;
-  const int frames = Number(file.Take(infoHeaderSize), 16);
-  file.Take(infoHeaderSize);
-  if (!file.Fits(frames, frameSize)) return false;
+  if (!file.Fits(2, kInfoHeaderSize)) return false;
+  const int frames = Number(file.Take(kInfoHeaderSize), 16);
+  file.Take(kInfoHeaderSize);
+  if (!file.Fits(frames, kFrameSize)) return false;
   if (frames == 0) {
     if (animation != nullptr)
       platform::log("(%d) FrameInfoHeader.nFrameCount (%d) \n", index, frames);
@@ -138,7 +138,7 @@ bool ReadAnimation(Cursor& file, VXSPRITEANI* animation, int index, float scale)
   }
   for (int i = 0; i < frames; ++i) {
     VXSPRITEFRAME* frame = animation != nullptr ? &animation->pVxFrame[i] : nullptr;
-    if (!file.Fits(1, frameSize) || !ReadFrame(file, frame, scale)) return false;
+    if (!file.Fits(1, kFrameSize) || !ReadFrame(file, frame, scale)) return false;
   }
   return true;
 }
@@ -148,13 +148,13 @@ bool ReadAnimation(Cursor& file, VXSPRITEANI* animation, int index, float scale)
 XSheetResult ReadSheet(std::string_view bytes, int limit, int alignScale,
                        XSheetDescription& sheet) {
   Cursor file(bytes);
-  if (!file.Fits(1, fileHeaderSize + colourKeySize)) return XSheetResult::damaged;
-  const std::string_view header = file.Take(fileHeaderSize);
-  file.Take(colourKeySize);
+  if (!file.Fits(1, kFileHeaderSize + kColourKeySize)) return XSheetResult::damaged;
+  const std::string_view header = file.Take(kFileHeaderSize);
+  file.Take(kColourKeySize);
 
   const int stored = Number(header, 1);
   if (stored == 0) return XSheetResult::empty;
-  if (!file.Fits(stored, 3 * infoHeaderSize)) return XSheetResult::damaged;
+  if (!file.Fits(stored, 3 * kInfoHeaderSize)) return XSheetResult::damaged;
 
   sheet.nSprCount = limit > 0 ? std::min(limit, stored) : stored;
   sheet.iScale = alignScale != 0 ? alignScale : Number(header, 13);
@@ -164,8 +164,8 @@ XSheetResult ReadSheet(std::string_view bytes, int limit, int alignScale,
     VXSPRITEANI* animation = i < sheet.nSprCount ? &sheet.pVxAni[i] : nullptr;
     if (!ReadAnimation(file, animation, i, scale)) return XSheetResult::damaged;
   }
-  if (!file.Fits(sheet.nSprCount, infoHeaderSize)) return XSheetResult::damaged;
+  if (!file.Fits(sheet.nSprCount, kInfoHeaderSize)) return XSheetResult::damaged;
   for (int i = 0; i < sheet.nSprCount; ++i)
-    sheet.pVxAni[i].fDelay = static_cast<float>(Number(file.Take(infoHeaderSize), 20)) / 100.0f;
+    sheet.pVxAni[i].fDelay = static_cast<float>(Number(file.Take(kInfoHeaderSize), 20)) / 100.0f;
   return XSheetResult::read;
 }

@@ -12,24 +12,24 @@
 
 namespace {
 
-constexpr float epsilon = std::numeric_limits<float>::epsilon();
+constexpr float kEpsilon = std::numeric_limits<float>::epsilon();
 
 // Descriptors with this filter leave out the modules that are mere effects.
-constexpr int noEffects = 20;
+constexpr int kNoEffects = 20;
 
 // Render effects that the sheet editor writes into modules.
-constexpr int codeHalf = 1;
-constexpr int codePale = 10;
-constexpr int codeBright = 11;
-constexpr int codePlain = 12;       // ends the descriptor's own module mode
-constexpr int codeStep = 2000;      // + steps towards opaque
-constexpr int codeAdditive = 3000;  // + alpha
-constexpr int codeTint = 9000;      // + three digits: red, green, blue in tenths
+constexpr int kCodeHalf = 1;
+constexpr int kCodePale = 10;
+constexpr int kCodeBright = 11;
+constexpr int kCodePlain = 12;       // ends the descriptor's own module mode
+constexpr int kCodeStep = 2000;      // + steps towards opaque
+constexpr int kCodeAdditive = 3000;  // + alpha
+constexpr int kCodeTint = 9000;      // + three digits: red, green, blue in tenths
 
-constexpr int modeAdditive = 3;
-constexpr int modeTint = 4;
-constexpr int modeFirstStep = 5;
-constexpr int modeLastStep = 19;
+constexpr int kModeAdditive = 3;
+constexpr int kModeTint = 4;
+constexpr int kModeFirstStep = 5;
+constexpr int kModeLastStep = 19;
 
 // What all modules of one drawn frame have in common.
 struct FrameDrawing {
@@ -71,8 +71,8 @@ const XPartsModule* FindPart(const FrameDrawing& draw, const Area& source) {
     float divisor = part.m_fMatchScale;
     if (divisor == 0) divisor = draw.sheetScale;
     if (divisor < 0) divisor = 1;
-    if (std::abs(part.m_vPos.x - source.x / divisor) <= epsilon &&
-        std::abs(part.m_vPos.y - source.y / divisor) <= epsilon)
+    if (std::abs(part.m_vPos.x - source.x / divisor) <= kEpsilon &&
+        std::abs(part.m_vPos.y - source.y / divisor) <= kEpsilon)
       return &part;
   }
   return nullptr;
@@ -103,23 +103,23 @@ ModulePart ApplyPart(FrameDrawing& draw, Area& source) {
 
 // The render mode that a module's code asks for, 0 for none.
 int CodeMode(int code, XRenderDESC& work) {
-  if (code == codeHalf) return 1;
-  if (code == codePale || code == codeBright) {
-    const float light = code == codePale ? 0.95f : 1.0f;
+  if (code == kCodeHalf) return 1;
+  if (code == kCodePale || code == kCodeBright) {
+    const float light = code == kCodePale ? 0.95f : 1.0f;
     work.m_vColor = {light, light, light, 1};
-    return modeTint;
+    return kModeTint;
   }
-  if (IsBetween(code, codeStep, codeStep + 999)) return code - codeStep + modeFirstStep;
-  if (IsBetween(code, codeAdditive, codeAdditive + 999)) {
-    work.m_fAlpha = static_cast<float>(code - codeAdditive);
-    return modeAdditive;
+  if (IsBetween(code, kCodeStep, kCodeStep + 999)) return code - kCodeStep + kModeFirstStep;
+  if (IsBetween(code, kCodeAdditive, kCodeAdditive + 999)) {
+    work.m_fAlpha = static_cast<float>(code - kCodeAdditive);
+    return kModeAdditive;
   }
-  if (IsBetween(code, codeTint, codeTint + 999)) {
-    const int digits = code - codeTint;
+  if (IsBetween(code, kCodeTint, kCodeTint + 999)) {
+    const int digits = code - kCodeTint;
     work.m_vColor = {static_cast<float>(digits / 100) / 10.0f,
                      static_cast<float>(digits / 10 % 10) / 10.0f,
                      static_cast<float>(digits % 10) / 10.0f, 1};
-    return modeTint;
+    return kModeTint;
   }
   return 0;
 }
@@ -130,14 +130,14 @@ bool ChooseMode(FrameDrawing& draw, int code, const ModulePart& part) {
   XRenderDESC& work = draw.work;
   const int own = CodeMode(code, work);
   int mode = own != 0 ? own : draw.desc.m_iRenderMode;
-  if (draw.moduleMode != 0 || code == codePlain) {
-    if (code == codePlain) draw.moduleMode = 0;
+  if (draw.moduleMode != 0 || code == kCodePlain) {
+    if (code == kCodePlain) draw.moduleMode = 0;
     mode = draw.moduleMode;
     work.m_fAlpha = draw.desc.m_fAlpha;
     work.m_vColor = draw.desc.m_vColor;
     const int policy = draw.desc.m_iModulePolicy;
     if (own != 0 && policy == 2) return false;
-    const bool isStep = IsBetween(own, modeFirstStep, modeLastStep);
+    const bool isStep = IsBetween(own, kModeFirstStep, kModeLastStep);
     if (own != 0 && (policy == 1 || (policy == 3 && !isStep))) mode = own;
   }
   if (part.sheetMode != 0) {
@@ -285,7 +285,7 @@ void DrawModule(FrameDrawing& draw, const VXSPRITEMODULE& module) {
   source.w += desc.m_vTexelAdjust[2];
   source.h += desc.m_vTexelAdjust[3];
 
-  if (desc.m_iEffectFilter == noEffects && IsEffect(module.iCode)) return;
+  if (desc.m_iEffectFilter == kNoEffects && IsEffect(module.iCode)) return;
   if (!ChooseMode(draw, module.iCode, part)) return;
 
   Area quad = Place(draw, module, source, part.scale);

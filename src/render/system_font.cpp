@@ -7,16 +7,16 @@
 
 namespace {
 
-enum LabelNumber { labelRegular, labelKorean, labelSystem, labelBold };
+enum LabelNumber { kLabelRegular, kLabelKorean, kLabelSystem, kLabelBold };
 
-constexpr const char* fontFiles[4] = {"fonts/LilitaOne-Regular.ttf", "fonts/NanumGothicBold.ttf",
-                                      "fonts/", "fonts/LilitaOne-Regular.ttf"};
-constexpr float firstSize = 45;
-constexpr int outlineWidth = 2;
+constexpr const char* kFontFiles[4] = {"fonts/LilitaOne-Regular.ttf", "fonts/NanumGothicBold.ttf",
+                                       "fonts/", "fonts/LilitaOne-Regular.ttf"};
+constexpr float kFirstSize = 45;
+constexpr int kOutlineWidth = 2;
 
 // Korean letters are drawn smaller, with more space between the lines.
-constexpr float koreanSize = 0.92f;
-constexpr float koreanLine = 1.2f;
+constexpr float kKoreanSize = 0.92f;
+constexpr float kKoreanLine = 1.2f;
 
 int CurrentLanguage() {
   const CXGameUIParams* params = CXSingleton<CXGameUIParams>::GetInstPtr();
@@ -25,14 +25,11 @@ int CurrentLanguage() {
 
 LabelNumber LabelOf(int language) {
   switch (language) {
-    case LANGUAGE_KOREAN:
-      return labelKorean;
+    case LANGUAGE_KOREAN: return kLabelKorean;
     case LANGUAGE_RUSSIAN:
     case LANGUAGE_VIETNAMESE:
-    case LANGUAGE_THAI:
-      return labelSystem;
-    default:
-      return labelRegular;
+    case LANGUAGE_THAI: return kLabelSystem;
+    default: return kLabelRegular;
   }
 }
 
@@ -50,7 +47,7 @@ CXSystemFont::~CXSystemFont() = default;
 
 void CXSystemFont::Initialize() {
   for (size_t i = 0; i < m_pLabel.size(); ++i)
-    m_pLabel[i] = std::make_unique<platform::Label>(fontFiles[i], firstSize);
+    m_pLabel[i] = std::make_unique<platform::Label>(kFontFiles[i], kFirstSize);
 }
 
 platform::Label* CXSystemFont::GetLanguageLabel() const {
@@ -60,7 +57,7 @@ platform::Label* CXSystemFont::GetLanguageLabel() const {
 void CXSystemFont::DrawString(std::string_view text, const PVRTVec2& pos, float size,
                               const PVRTVec3& colour, TextHAlignment h, TextVAlignment v,
                               platform::Label* label) {
-  DrawRegular(text, pos, size, colour, h, v, label, outlineWidth);
+  DrawRegular(text, pos, size, colour, h, v, label, kOutlineWidth);
 }
 
 void CXSystemFont::DrawString_NoOutline(std::string_view text, const PVRTVec2& pos, float size,
@@ -72,22 +69,22 @@ void CXSystemFont::DrawString_NoOutline(std::string_view text, const PVRTVec2& p
 void CXSystemFont::DrawString_Bold(std::string_view text, const PVRTVec2& pos, float size,
                                    const PVRTVec3& colour, TextHAlignment h, TextVAlignment v) {
   m_fFontSize = m_fLineSize = size;
-  Draw(*m_pLabel[labelBold], text, pos, colour, h, v, outlineWidth);
+  Draw(*m_pLabel[kLabelBold], text, pos, colour, h, v, kOutlineWidth);
 }
 
 void CXSystemFont::DrawString_Bold_NoOutline(std::string_view text, const PVRTVec2& pos, float size,
                                              const PVRTVec3& colour, TextHAlignment h,
                                              TextVAlignment v) {
   m_fFontSize = m_fLineSize = size;
-  Draw(*m_pLabel[labelBold], text, pos, colour, h, v, 0);
+  Draw(*m_pLabel[kLabelBold], text, pos, colour, h, v, 0);
 }
 
 void CXSystemFont::DrawRegular(std::string_view text, const PVRTVec2& pos, float size,
                                const PVRTVec3& colour, TextHAlignment h, TextVAlignment v,
                                platform::Label* label, int outline) {
   const bool korean = CurrentLanguage() == LANGUAGE_KOREAN;
-  m_fFontSize = korean ? size * koreanSize : size;
-  m_fLineSize = korean ? size * koreanLine : size;
+  m_fFontSize = korean ? size * kKoreanSize : size;
+  m_fLineSize = korean ? size * kKoreanLine : size;
   Draw(label != nullptr ? *label : *GetLanguageLabel(), text, pos, colour, h, v, outline);
 }
 

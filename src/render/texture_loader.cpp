@@ -63,14 +63,9 @@ VXSPRITE* CXTextureLoader::SDF(const std::string& name, VXSPRITE* sheet, int kee
   XSheetDescription description;
   const int alignScale = m_bAlignScale ? static_cast<int>(m_fAlignScale) : 0;
   switch (ReadSheet(*bytes, limit, alignScale, description)) {
-    case XSheetResult::empty:
-      platform::log("SprFileHeader.nSprCount (0) \n");
-      return nullptr;
-    case XSheetResult::damaged:
-      platform::log("SDF is damaged (%s)", name.c_str());
-      return nullptr;
-    case XSheetResult::read:
-      break;
+    case XSheetResult::empty: platform::log("SprFileHeader.nSprCount (0) \n"); return nullptr;
+    case XSheetResult::damaged: platform::log("SDF is damaged (%s)", name.c_str()); return nullptr;
+    case XSheetResult::read: break;
   }
   sheet->pVxAni = std::move(description.pVxAni);
   sheet->nSprCount = description.nSprCount;

@@ -74,15 +74,21 @@ TEST(Device, AMessageKeepsItsTouchFromTheGame) {
   auto counter = std::make_unique<Counter>();
   const int& touches = counter->count;
   setScene(std::move(counter));
+  press(130, 390, 1);
+  game.steps(1);
   messageBox("text", "title");
   game.steps(1);
   EXPECT_GT(brightPoints(), 100);
-  tap(568, 400);
+  EXPECT_EQ(touches, 1);
+  release(130, 390, 1);  // the stick was held before: it has to be let go
   game.steps(1);
-  EXPECT_EQ(touches, 0);
+  EXPECT_EQ(touches, 2);
   tap(568, 400);
   game.steps(1);
   EXPECT_EQ(touches, 2);
+  tap(568, 400);
+  game.steps(1);
+  EXPECT_EQ(touches, 4);
 }
 
 TEST(Device, OpensOnlyPagesStoresAndMails) {
