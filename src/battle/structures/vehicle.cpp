@@ -90,18 +90,7 @@ void CXVehicle::OnRender2D() {
 }
 
 void CXVehicle::OnMove() {
-  OnMovePlayer();
-  OnMoveBase();
-  OnAttack();
-  OnMoveAnimation();
-  OnMoveJump();
-  OnMoveHeight();
-  OnMoveReduce();
-  OnMoveState();
-  OnMoveSceneScript();
-  AddMoveDelta();
-  OnVector();
-  OnMoveCheck();
+  CXPlayer::OnMove();
   CarryRider();
   ChargeWeapons();
   if (!IsSpecialRunning() || m_iCurTick != m_iRidingTickMax) return;
