@@ -1,3 +1,94 @@
-#include "ui/battle/scene.h"
+#include <algorithm>
 
-void CXGameUIScene::SetPlayerSuitsLV() {}
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/unit_families.h"
+#include "platform/log.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
+
+namespace {
+
+constexpr int kFirstSuit = 100145, kSuits = 20, kWornSuits = 3;
+constexpr int kShootingSuit = 100163;
+constexpr int kSkillCount = 15;  // the ability that a suit's level is added to, not multiplied with
+
+// What each suit does without a level; places as in XSuitsAbility.
+struct SuitAbility {
+  int suit;
+  int ability;
+  float value;
+};
+constexpr SuitAbility kAbilities[] = {
+    {100145, 7, 0.05f},   {100146, 9, 0.05f},   {100147, 10, 0.025f}, {100148, 5, 0.05f},
+    {100149, 6, 0.05f},   {100150, 11, 0.025f}, {100151, 0, 0.1f},    {100152, 1, 0.1f},
+    {100152, 4, 0.01f},   {100153, 8, 0.1f},    {100154, 0, 0.5f},    {100154, 1, 0.5f},
+    {100154, 4, 0.05f},   {100155, 12, 0.5f},   {100156, 13, 900},    {100157, 14, 0.3f},
+    {100158, 15, 1},      {100159, 16, 0.1f},   {100160, 17, 0.5f},   {100161, 4, 0.003f},
+    {100161, 10, 0.005f}, {100161, 18, 0.15f},  {100162, 19, 450},    {100163, 20, 0.24f},
+    {100164, 21, 600},
+};
+
+bool IsSuit(int id) { return id >= kFirstSuit && id < kFirstSuit + kSuits; }
+
+XGameEquipItems& SuitRecord(int suit) {
+  return GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[0][suit - kFirstSuit];
+}
+
+float AtLevel(const SuitAbility& row, float level) {
+  if (row.ability == kSkillCount) return row.value + level;
+  return row.value + std::max(0.1f * row.value, 0.01f) * level;
+}
+
+// One suit can't be worn twice: both places are emptied.
+void TakeOffTwins(XGameEquipPlayerSlot& worn) {
+  for (int slot = 1; slot < kWornSuits; ++slot) {
+    const int suit = worn.iItem[slot];
+    for (int other = 0; other < slot; ++other) {
+      if (!IsSuit(suit) || worn.iItem[other] != suit) continue;
+      platform::log("SetPlayerSuitsLV-1, %d, %d, %d", other + 1, slot + 1, suit);
+      worn.iItem[other] = worn.iItem[slot] = 0;
+      SuitRecord(suit).iWearer = SuitRecord(suit).iSlot = 0;
+      StoreSave<CXFileIOGameEquip>();
+    }
+  }
+}
+
+void AddSuits(int family, int unit) {
+  XGameEquipPlayerSlot& worn = GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[family][unit];
+  TakeOffTwins(worn);
+  XSuitsAbility& abilities = Params().m_fSuitsAbility[family][unit];
+  abilities = {};  // a unit may stand in several decks
+  for (int slot = 0; slot < kWornSuits; ++slot) {
+    const int suit = worn.iItem[slot];
+    if (!IsSuit(suit)) continue;
+    if (suit == kShootingSuit) GetGameUIStage()->m_bSuitSkill = 1;
+    XGameEquipItems& record = SuitRecord(suit);
+    record.iWearer = kUnitFamilies[family].iFirstCard + unit;
+    record.iSlot = slot;
+    for (const SuitAbility& row : kAbilities)
+      if (row.suit == suit)
+        abilities[static_cast<size_t>(row.ability)] += AtLevel(row, static_cast<float>(record.iLV));
+  }
+}
+
+void AddSuitsOf(const XGameVSPlayer& entry) {
+  if (entry.iType < 0 || entry.iType > 3) return;
+  const XUnitFamily& family = kUnitFamilies[entry.iType];
+  AddSuits(entry.iType, std::clamp(entry.iObjectID - family.iFirstObject, 0, family.iCount - 1));
+}
+
+}  // namespace
+
+// What the suits of the units in the player's decks do in battle.
+void CXGameUIScene::SetPlayerSuitsLV() {
+  CXGameUIParams& params = Params();
+  params.ResetSuitsAbility();
+  constexpr int kDeckEntries = 53;
+  std::for_each_n(params.m_XGameVSPlayer[0], kDeckEntries, AddSuitsOf);
+  for (const XGameVSPlayer& entry : params.m_XGameNewDeck01[0]) AddSuitsOf(entry);
+  const int shown = std::clamp(m_iHeroTab, 0, 3);
+  for (int unit = 0; unit < kDeckEntries; ++unit)
+    params.m_XGameGetSuits[0][unit].fAbility = params.m_fSuitsAbility[shown][unit];
+}
