@@ -121,7 +121,7 @@ void DropBomb(CXFx& fx) {
   bomb->m_fHP = bomb->m_fFullHP = 100;
   bomb->m_vCollide = {0, 0, 0};
   bomb->SetName("Shoot-ID_SPRITE_NUCLEARBOMB");
-  bomb->m_bShootCollide = 0;
+  bomb->m_bShootCollide = bomb->m_bAreaCheck = 0;
   bomb->m_bCollideBox = 0;
   bomb->m_bSkipModulesBottom = 0;
   if (fx.m_pXCamera) fx.m_pXCamera->m_iShakeTick = 0;

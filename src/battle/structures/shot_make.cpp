@@ -42,6 +42,17 @@ CXShoot* LeaveShot(const CXPlayer& from, int motion, float scale, int id) {
   return shot;
 }
 
+void DressItemStrike(CXShoot& shot, int delay) {
+  shot.SetCreateAttackCollide();
+  shot.m_iHitTiles = shot.m_bShootCollide = shot.m_bAreaCheck = 0;
+  shot.m_bAttackExcept = shot.m_bAttackChance = 1;
+  shot.m_bItemStrike = shot.m_bHeavyShoot = 1;
+  shot.m_iHitMode = kShootHitNone;
+  shot.m_iLifeTicks = shot.m_iEndAtLastFrame = 0;
+  shot.m_bEnable = shot.m_bDamageEnable = 0;
+  shot.m_iAppearTick = delay;
+}
+
 void TakeHitWords(CXPlayer& made, const CXPlayer& from) {
   made.m_bAttackExcept = from.m_bAttackExcept;
   made.m_bAttackChance = from.m_bAttackChance;

@@ -28,5 +28,9 @@ CXFx* LeaveEffect(const CXPlayer& from, int sheet, int motion, float scale);
 // ground and everything it hits, and leaves nothing.
 CXShoot* LeaveShot(const CXPlayer& from, int motion, float scale = 1, int id = 0);
 
+// Makes it a strike of a power-up item that begins after `delay` ticks: it comes from beyond the
+// field's limits, passes the ground and hits everybody it meets.
+void DressItemStrike(CXShoot& shot, int delay);
+
 // How the maker's hits work: reactions, lying targets, invincible ones.
 void TakeHitWords(CXPlayer& made, const CXPlayer& from);

@@ -3,12 +3,10 @@
 #include <string>
 
 #include "app/music.h"
-#include "battle/objects/create_obj.h"
-#include "battle/objects/fx.h"
 #include "battle/objects/render_camera.h"
 #include "battle/random.h"
 #include "battle/structures/box.h"
-#include "battle/structures/shoot.h"
+#include "battle/structures/shot_make.h"
 #include "data/game_params.h"
 #include "data/object_names.h"
 #include "data/state_loader.h"
@@ -24,7 +22,6 @@
 
 namespace {
 
-constexpr int kEffect = 602, kPlayerShot = 425, kEnemyShot = 426;
 constexpr int kAuraSheet = 528, kLargeAuraSheet = 533, kAuraMotion = 42;
 constexpr int kBombSheet = 582;
 constexpr int kDesignMiddle = 568;
@@ -43,7 +40,7 @@ void ForEachOwn(const XItemSide& side, Function function) {
 // ---- Pictures
 
 void AddRing(CXPlayer& unit) {
-  CXFx* ring = CXCreateObj::SetFx(kEffect);
+  CXFx* ring = CXCreateObj::SetFx(kShotEffect);
   if (ring == nullptr) return;
   ring->Create2D(620);
   ring->SetMotion(5);
@@ -55,7 +52,7 @@ void AddRing(CXPlayer& unit) {
 }
 
 void AddSparkle(CXPlayer& unit, int motion) {
-  CXFx* sparkle = CXCreateObj::SetFx(kEffect);
+  CXFx* sparkle = CXCreateObj::SetFx(kShotEffect);
   if (sparkle == nullptr) return;
   sparkle->Create2D(624);
   sparkle->SetMotion(motion);
@@ -76,7 +73,7 @@ bool ShowsSparkles(const XItemSide& side) {
 }
 
 CXFx* AddAura(CXPlayer& unit, std::string_view name, int ticks, const PVRTVec3& scale, float y) {
-  CXFx* aura = CXCreateObj::SetFx(kEffect);
+  CXFx* aura = CXCreateObj::SetFx(kShotEffect);
   if (aura == nullptr) return nullptr;
   aura->Create2D(Scene().SetLoadSpriteBattleShip(kAuraSheet));
   aura->SetMotion(kAuraMotion);
@@ -332,11 +329,9 @@ CXShoot* AddStrike(const XItemSide& side, const Strike& strike, const PVRTVec3& 
   shot->CXObj::SetMotion(0);
   shot->m_vTransform = pos;
   shot->m_vScale = {scale, scale, scale};
-  shot->SetCreateAttackCollide();
   shot->m_fAP = strike.AP;
   shot->m_fHP = shot->m_fFullHP = strike.HP;
-  shot->m_bItemStrike = 1;
-  shot->m_iAppearTick = delay;
+  DressItemStrike(*shot, delay);
   shot->m_vAppearDelta = speed;
   shot->SetName(side.iSide == 0 ? strike.name : strike.enemyName);
   return shot;
@@ -377,7 +372,11 @@ void Meteor(CXGameUIItem& item, const XItemSide& side) {
                                            : 500 - RandomBelow(500);
     const float y = static_cast<float>(700 - RandomBelow(150));
     const PVRTVec3 pos{from - way * static_cast<float>(distance), y, Depth()};
-    AddStrike(side, kMeteor, pos, scale, {way * 20, 35, 0}, 1 + RandomBelow(50));
+    CXShoot* meteor = AddStrike(side, kMeteor, pos, scale, {way * 20, 35, 0}, 1 + RandomBelow(50));
+    if (meteor == nullptr) continue;
+    meteor->m_bRotateDelta = 1;
+    meteor->m_bCollideBox = meteor->m_bBoxCollideShot = 0;
+    meteor->m_vCollide = {0, 0, 0};
   }
   GetCamera()->m_iShakeTick = 0;
   ProvokeEnemy(side, item.m_iKind, 180);
@@ -404,10 +403,12 @@ void Lightning(CXGameUIItem& item, const XItemSide& side) {
                     static_cast<float>(RandomBelow(static_cast<int>(width)));
     const PVRTVec3 pos{x, target.m_vTransform.y, Depth()};
     CXShoot* shot = AddStrike(side, kLightning, pos, scale, {0, 0, 0}, 15 + RandomBelow(30));
-    if (shot != nullptr && IsStunOnly(side)) {
-      shot->m_fAP = 0;
-      shot->m_bAttackMark = 1;
-    }
+    if (shot == nullptr) continue;
+    shot->m_iLandEffect = 0;
+    shot->m_iHoldLastFrame = shot->m_iEndAtLastFrame = 1;
+    if (!IsStunOnly(side)) continue;
+    shot->m_fAP = 0;
+    shot->m_bAttackMark = 1;
   }
   AddToast(side, "Stun Base", 3);
   ProvokeEnemy(side, item.m_iKind, 90);
@@ -445,7 +446,9 @@ void ZombieBomb(CXGameUIItem&, const XItemSide& side) {
     if (shot == nullptr) continue;
     shot->m_fAPRate = 0.01f;
     shot->m_fHitLoss = shot->m_fHP * 0.001f;
-    shot->m_iMoveState = 6;
+    shot->m_iFractionGroup = kGroupBox;
+    shot->m_iLandEffect = 0;
+    shot->m_vCollide = {0, 0, 0};
     shot->m_XRenderDESC.m_iFlip = side.iSide;
   }
   AddToast(side, "Infected Zombie", 5);
@@ -485,11 +488,12 @@ void Stimpack(CXGameUIItem&, const XItemSide& side) {
 
 void Nuclear(CXGameUIItem& item, const XItemSide& side) {
   if (side.iSide == 0) {
-    if (CXFx* marker = CXCreateObj::SetFx(kEffect)) {
+    if (CXFx* marker = CXCreateObj::SetFx(kShotEffect)) {
       marker->Create2D(kBombSheet);
       marker->SetMotion(3);
       marker->m_vTransform = item.m_vPos;
       marker->m_vScale = {2.5f, 2.5f, 2.5f};
+      marker->m_bDeleteAnimationEnd = 0;  // it waits for the countdown
       marker->SetName("Fx-ID_SPRITE_NUCLEARBOMB");
     }
     CXGameUIItem& count = *Scene().m_pXGameUIItemManager->Add(0, ID_COUNTITEM_NUCLEARCOUNT, 0);
@@ -517,7 +521,7 @@ void Nuclear(CXGameUIItem& item, const XItemSide& side) {
 void Detonate(CXGameUIItem&, const XItemSide&) {
   ForEachPlayer(kGroupFx, [](CXPlayer& fx) {
     if (fx.GetNameID() == objectName("Fx-ID_SPRITE_NUCLEARBOMB"))
-      fx.OnSendMessage(kMessageRelease, nullptr);
+      fx.OnSendMessage(kMessageRelease, &fx);  // without a sender no bomb falls
   });
 }
 

@@ -4,6 +4,7 @@
 #include "battle/objects/create_obj.h"
 #include "battle/objects/obj_manager.h"
 #include "battle/units/player.h"
+#include "data/object_names.h"
 #include "support/running_game.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item.h"
@@ -47,8 +48,11 @@ TEST_F(ItemsTest, EveryKindWorksForBothSides) {
       items().Add(side, kind, 50)->OnUseItem();
     }
   EXPECT_EQ(hurt->m_fHP, hurt->m_fFullHP);
+  int meteors = 0;
   game.steps(1);
-  EXPECT_GT(GetObjManager()->m_listType[kGroupPlayerShoot].size(), 50u);
+  for (const CXObj* shot : GetObjManager()->m_listType[kGroupPlayerShoot])
+    meteors += shot->GetNameID() == objectName("Shoot-ID_SPRITE_METEOR");
+  EXPECT_EQ(meteors, 38);
   game.steps(60);
 }
 

@@ -2,9 +2,8 @@
 
 #include "app/music.h"
 #include "app/surface.h"
-#include "battle/objects/create_obj.h"
 #include "battle/random.h"
-#include "battle/structures/shoot.h"
+#include "battle/structures/shot_make.h"
 #include "data/game_params.h"
 #include "platform/log.h"
 #include "ui/battle/game_ui.h"
@@ -12,7 +11,6 @@
 
 namespace {
 
-constexpr int kEnemyShot = 426;
 constexpr int kBoxes = 6;
 
 struct Item {
@@ -44,19 +42,12 @@ CXShoot* AddStrike(const Item& item, VXSPRITE* sheet, const PVRTVec3& place) {
   shot->Create2D(sheet);
   shot->SetMotion(0);
   shot->m_vScale = {1, 1, 1};
-  shot->SetCreateAttackCollide();
   shot->m_vTransform = place;
   shot->m_fAP = item.AP;
   shot->m_fHP = item.HP;
   shot->SetName(item.name);
-  shot->m_iHitTiles = shot->m_bShootCollide = shot->m_bAreaCheck = 0;
-  shot->m_bAttackExcept = shot->m_bAttackChance = 1;
-  shot->m_bItemStrike = shot->m_bHeavyShoot = 1;
-  shot->m_iHitMode = kShootHitNone;
   shot->m_iLandEffect = item.landEffect;
-  shot->m_iLifeTicks = shot->m_iEndAtLastFrame = 0;
-  shot->m_bEnable = shot->m_bDamageEnable = 0;
-  shot->m_iAppearTick = item.firstDelay + RandomBelow(item.delays);
+  DressItemStrike(*shot, item.firstDelay + RandomBelow(item.delays));
   if (item.strikeLog != nullptr) platform::log(item.strikeLog, shot->m_vScale.x);
   return shot;
 }
