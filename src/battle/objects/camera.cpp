@@ -129,9 +129,7 @@ void CXCamera::EndPan() {
   for (CXPlayer* slot : camera->m_pMainCamera) {
     if (slot) slot->m_vTransform = pos;
   }
-  camera->m_pTarget = camera->m_pMainCamera[kCameraMap];
-  camera->ResetCamZoom();
-  camera->OnMoveCamera();
+  camera->SetTarget(camera->m_pMainCamera[kCameraMap]);
   m_iCamPhase = 0;
   m_vCamTarget = {0, 0, 0};
   m_vCamTargetFix = {0, 0, 0};

@@ -819,8 +819,7 @@ void CXFx::OnCheckEnd() {
   const CXPlayer* owner = m_ppTarget[ID_TARGET_LINK];
   if (m_bLinkLife && owner && owner->m_fHP <= 0) EndWithOwner();
   if (!m_bReleaseUnits || (m_bReleaseUnitsHigh && m_vTransform.z <= 585)) return;
-  const CXGameUIScene* scene = GetGameUIScene();
-  if (scene && scene->GetGameTotalUnitCount() != 0) OnSendMessage(kMessageRelease, nullptr);
+  if (IsFieldCrowded()) OnSendMessage(kMessageRelease, nullptr);
 }
 
 // The stun effect: it loops while its master is stunned, breaks up and lets the master go.

@@ -93,9 +93,7 @@ void ReturnCamera(CXFx& fx) {
   if (!camera || camera->m_pTarget != &fx) return;
   CXPlayer* next = camera->m_pMainCamera[kCameraMap];
   if (next) next->m_vTransform = fx.m_vTransform;
-  camera->m_pTarget = next;
-  camera->ResetCamZoom();
-  camera->OnMoveCamera();
+  camera->SetTarget(next);
 }
 
 void BreakIce(CXFx& fx) {

@@ -3,6 +3,7 @@
 #include "battle/objects/create_obj.h"
 #include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"
+#include "battle/structures/base.h"
 #include "battle/structures/box.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -23,9 +24,6 @@ constexpr float kBaseHeight = 75.6f;
 
 // Markers of the map stand for units and structures only.
 bool IsMarkable(int id) { return id != 582 && !(id >= 584 && id <= 590); }
-
-bool IsPlayerBase(int id) { return id == 528 || (id >= 531 && id <= 533); }
-bool IsEnemyBase(int id) { return id == 529 || id == 530; }
 
 void PlacePlayerBase(CXBox& base) {
   CXGameUIScene* scene = GetGameUIScene();

@@ -67,6 +67,13 @@ CXBox* GetSideBase(int side) {
   return base != nullptr ? base->AsBox() : nullptr;
 }
 
+CXBox* FindBase(int first, int bases) {
+  for (int i = 0; i < bases; ++i) {
+    if (CXBox* base = GetSideBase(first + 2 * i)) return base;
+  }
+  return nullptr;
+}
+
 int CountPartners(int group) {
   if (group != kGroupEnemy && group != kGroupPlayer) return 0;
   const int first = group == kGroupEnemy ? 3 : 2;

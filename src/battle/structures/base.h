@@ -26,6 +26,8 @@ int GetShipType(const CXBox& base);
 float GetPartLevel(const CXBox& base, int part);
 // The side of another base of the battle, or null.
 CXBox* GetSideBase(int side);
+// The first that stands of so many bases of one side; `first` is 0 or 1. Or null.
+CXBox* FindBase(int first, int bases);
 // How many second and third bases stand on the side of a unit group.
 int CountPartners(int group);
 

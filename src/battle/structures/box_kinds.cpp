@@ -6,6 +6,7 @@
 #include "battle/objects/fx.h"
 #include "battle/objects/obj_manager.h"
 #include "battle/structures/box.h"
+#include "battle/structures/box_parts.h"
 #include "battle/structures/box_remains.h"
 #include "data/object_names.h"
 #include "ui/battle/game_ui.h"
@@ -92,8 +93,6 @@ const Kind kKinds[kBoxKinds] = {
 bool IsBunkerGun(const CXBox& box) {
   return box.m_iType == 483 && box.GetNameID() == objectName("Box-Ranger-Pink-Bunker-Gun");
 }
-
-bool IsCarrierCrate(int id) { return id == 449 || id == 461 || id == 465 || id == 473; }
 
 bool IsNear(const CXBox& box, const CXPlayer& unit) {
   const PVRTVec3 way = unit.m_vTransform - box.m_vTransform;

@@ -21,3 +21,6 @@ CXBox* AddPlatform(CXBox& box, const PVRTVec3& offset, const PVRTVec2& size);
 
 // Type id of the units of a weapon crate: it sends out two kinds in turn.
 int GetCrateUnit(const CXBox& crate, bool second);
+// Weapon crates that roll in, and those on towers
+bool IsCarrierCrate(int id);
+bool IsTowerCrate(int id);

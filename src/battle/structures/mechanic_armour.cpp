@@ -259,10 +259,8 @@ void FreePilot(CXBox& box, CXPlayer& pilot) {
 
   CXRenderCamera* camera = box.m_pXCamera;
   if (camera == nullptr || !IsSteered(box)) return;
-  camera->SetTarget(&pilot);
   camera->m_pMainCamera[kCameraHero] = camera->m_pSaved = &pilot;
-  camera->ResetCamZoom();
-  camera->OnMoveCamera();
+  camera->SetTarget(&pilot);
 }
 
 void EndArmour(CXBox& box) {

@@ -19,11 +19,6 @@ namespace {
 constexpr int kBlastSheet = 613, kImpactSheet = 627;
 constexpr int kCopyFade = 16;
 
-bool IsCrowded() {
-  const CXGameUIScene* scene = GetGameUIScene();
-  return scene != nullptr && scene->GetGameTotalUnitCount() != 0;
-}
-
 // ---- The shared sheets of shots
 
 struct SheetEnd {
@@ -237,7 +232,7 @@ void DressRain(CXShoot& drop, const CXShoot& shot) {
 
 void RainEnd(CXShoot& shot) {
   constexpr int kDrops = 2;
-  const bool crowded = IsCrowded();
+  const bool crowded = IsFieldCrowded();
   shot.m_iAttackEffect = 0;
   for (int i = 0; i < kDrops; ++i) {
     CXShoot* drop = LeaveShot(shot, crowded ? 9 : 10);
@@ -262,7 +257,7 @@ void SplashEnd(CXShoot& shot) {
   if (splash == nullptr) return;
   splash->m_vTransform.y = kFloorLine;
   DressRain(*splash, shot);
-  if (IsCrowded()) splash->m_bEnable = 0;
+  if (IsFieldCrowded()) splash->m_bEnable = 0;
   splash->SetName("Hero11-Shoot-04");
 }
 
@@ -306,7 +301,7 @@ void GrabEnd(CXShoot& shot) {
   CXPlayer* unit = shot.m_ppTarget[ID_TARGET_PARENT];
   if (unit == nullptr) return;
   unit->m_bEnable = 1;
-  if (unit->IsResetAPRate(unit->m_iBusterState)) unit->m_fAPRate = 0;
+  unit->ResetAPRate(unit->m_iBusterState);
   unit->m_iBusterState = 0;
   unit->m_iInvincibleTick = 1;
   unit->m_iInvincibleTime = 90;
@@ -318,7 +313,7 @@ void ShieldEnd(CXShoot& shot) {
 }
 
 void DefaultEnd(CXShoot& shot) {
-  if (shot.m_iEndEffect != 0 && !IsCrowded()) LeaveBurst(shot);
+  if (shot.m_iEndEffect != 0 && !IsFieldCrowded()) LeaveBurst(shot);
 }
 
 // ---- By name. A fade of 0: no copy.
@@ -395,7 +390,7 @@ int FadeOfPicture(CXShoot& shot, int fade) {
 }  // namespace
 
 void CXShoot::LeaveCopy(int fade, float speed) {
-  if (IsCrowded()) return;
+  if (IsFieldCrowded()) return;
   CXFx* copy = LeaveEffect(*this, m_XRenderDESC.iCurMotion);
   if (copy == nullptr) return;
   copy->m_vDelta = m_vDelta * speed;

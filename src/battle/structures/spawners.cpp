@@ -104,12 +104,6 @@ void RunRegen(CXBox& box) {
 
 // ---- Units out of weapon crates
 
-bool IsCarrier(int id) { return id == 449 || id == 461 || id == 465 || id == 473; }
-bool IsTower(int id) {
-  return id == 440 || id == 442 || id == 459 || id == 460 || id == 466 || id == 467 || id == 474 ||
-         id == 475;
-}
-
 void SendFromBurstCrate(CXBox& box, const CXPlayer& crate) {
   constexpr int kFirst = 106, kLast = 108;
   CXPlayer* unit = box.SetEnemyRegen(box.m_iAttackStep == 5 ? kLast : kFirst + RandomBelow(2));
@@ -133,7 +127,7 @@ void RunCrateRegen(CXBox& box) {
   if (crate == nullptr) return;
   const int id = crate->m_iType;
   const bool burst = id == kBurstingCrate;
-  if (IsCarrier(id) && crate->m_XRenderDESC.iCurMotion >= 3) return;  // still on its way
+  if (IsCarrierCrate(id) && crate->m_XRenderDESC.iCurMotion >= 3) return;  // still on its way
   if (box.m_iCurTick % (burst ? 10 : 30) != 0 || (!burst && CountEnemies(box, 1080) >= kEnough)) {
     return;
   }
@@ -142,9 +136,9 @@ void RunCrateRegen(CXBox& box) {
     SendFromBurstCrate(box, *crate);
     return;
   }
-  const bool known = IsCarrier(id) || IsTower(id);
+  const bool known = IsCarrierCrate(id) || IsTowerCrate(id);
   CXPlayer* unit = box.SetEnemyRegen(known ? GetCrateUnit(*crate, box.m_iKindCount % 2 != 0) : 0);
-  if (unit == nullptr || !IsTower(id)) return;
+  if (unit == nullptr || !IsTowerCrate(id)) return;
   unit->m_vTransform.y -= crate->m_vCollide.y;  // jumps out of it
   unit->m_fJumpDown = 0;
   unit->m_fJumpUp = 1;

@@ -304,3 +304,7 @@ int GetCrateUnit(const CXBox& crate, bool second) {
   constexpr int kFirstEnemy = 105;
   return kFirstEnemy + GetCrate(crate).iUnits[second];
 }
+
+bool IsCarrierCrate(int id) { return GetBuild(id) == kCarrier; }
+
+bool IsTowerCrate(int id) { return GetBuild(id) == kTower || GetBuild(id) == kTallTower; }

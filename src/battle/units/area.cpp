@@ -3,6 +3,7 @@
 #include "app/systems.h"
 #include "battle/objects/render_camera.h"
 #include "battle/random.h"
+#include "battle/structures/base.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/shoot.h"
@@ -44,25 +45,14 @@ struct Field {
   }
 };
 
-CXPlayer* Base(const CXGameUIScene& scene, int side) {
-  CXObj* base = scene.m_pXBase[side];
-  return base ? base->AsPlayer() : nullptr;
-}
-
-CXPlayer* FirstBase(const CXGameUIScene& scene, int first, int bases) {
-  for (int i = 0; i < bases; ++i)
-    if (CXPlayer* base = Base(scene, first + 2 * i)) return base;
-  return nullptr;
-}
-
 // False when the march is over: then nothing is checked.
 bool FindBases(Field& field) {
   const CXGameUIParams& params = field.params;
   const int bases = params.m_iBattleTeamMode >= 2 ? 3 : 1;
-  field.own = FirstBase(field.scene, 0, params.m_iGameMode == MODE_ZOMBIES ? 2 : bases);
+  field.own = FindBase(0, params.m_iGameMode == MODE_ZOMBIES ? 2 : bases);
   const bool second =
       params.m_iGameMode == MODE_SHARK && field.IsMission(9) && params.m_iMissionParams[2] == 2;
-  field.enemy = FirstBase(field.scene, 1, second ? 2 : bases);
+  field.enemy = FindBase(1, second ? 2 : bases);
   if (!field.IsMarch()) return true;
   if (!field.own || field.own->m_fHP == 0) return false;
   if (field.enemy) {

@@ -38,10 +38,6 @@ bool IsStanding(const CXPlayer& unit) {
   return unit.m_XRenderDESC.iCurMotion == 1 || unit.m_XRenderDESC.iCurMotion == 115;
 }
 
-void ResetAPRate(CXPlayer& unit, int& word) {
-  if (unit.IsResetAPRate(word)) unit.m_fAPRate = 0;
-}
-
 }  // namespace
 
 void CXPlayer::RunEnlarged() {
@@ -80,7 +76,7 @@ void CXPlayer::RunEnlarged() {
     if (m_fHP > 0) m_XRenderDESC.m_iRenderMode = 0;
     SetScale(*this, GetOwnScale(*this));
     m_iHulkState = m_iSuitsHulkModeID = m_iHulkTick = 0;
-    ResetAPRate(*this, m_iHulkState);
+    ResetAPRate(m_iHulkState);
   }
 }
 
@@ -115,6 +111,6 @@ void CXPlayer::RunShrunk() {
     SetScale(*this, GetOwnScale(*this));
     m_iSmallerState = m_iSmallerTick = 0;
     m_fSmallerScale = 0;
-    ResetAPRate(*this, m_iSmallerState);
+    ResetAPRate(m_iSmallerState);
   }
 }

@@ -22,7 +22,7 @@ constexpr int kGuardSheet = 615;
 // The number shows for the first hit only; hits that follow at once would cover it.
 bool MayShowNumber(const ChildOrder& order) {
   const CXGameUIManager* manager = GetGameUIManager();
-  if (manager == nullptr || order.record == nullptr || !IsFieldCalm()) return false;
+  if (manager == nullptr || order.record == nullptr || IsFieldCrowded()) return false;
   const CXGameUIBattleTutorial* tutorial = manager->m_pXGameUIBattleTutorial.get();
   return order.unit.m_iHitRecent == 1 && (tutorial == nullptr || !tutorial->IsEnable());
 }
@@ -243,7 +243,7 @@ CXPlayer* CreateStrongNumber(const ChildOrder& order) {
 CXPlayer* CreateCriticalLabel(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
   const bool first = order.id == 4;
-  if (unit.m_iHitRecent != 1 || (first && (GetGameUI() == nullptr || !IsFieldCalm())))
+  if (unit.m_iHitRecent != 1 || (first && (GetGameUI() == nullptr || IsFieldCrowded())))
     return nullptr;
   const float height = unit.m_vCollide.y + 48 - (first ? 0.0f : 150.0f);
   CXFx* label = MakeChildFx(unit, -1, first ? 4 : 7, {0, -height, -0.15f}, 606);
@@ -273,7 +273,7 @@ CXPlayer* CreateLabel(const ChildOrder& order) {
 // Ids 22 to 24
 CXPlayer* CreateSpray(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
-  if (!IsFieldCalm() || unit.m_bEnable == 0 || !IsOddTick(unit)) return nullptr;
+  if (IsFieldCrowded() || unit.m_bEnable == 0 || !IsOddTick(unit)) return nullptr;
   CXFx* spray = MakeParticle(unit, order.id - 22, {0, 0, -0.15f});
   if (spray == nullptr) return nullptr;
   SetSprayFlight(*spray, unit);
@@ -292,7 +292,7 @@ CXPlayer* CreateSpray(const ChildOrder& order) {
 
 CXPlayer* CreateBurst(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
-  if (!IsFieldCalm() || unit.m_bEnable == 0 || !IsOddTick(unit)) return nullptr;
+  if (IsFieldCrowded() || unit.m_bEnable == 0 || !IsOddTick(unit)) return nullptr;
   unit.OnCreateID(26 + RandomBelow(2));
   CXFx* burst = MakeParticle(unit, 3, {0, 0, -0.15f});
   if (burst == nullptr) return nullptr;
@@ -319,7 +319,7 @@ CXPlayer* CreateBurst(const ChildOrder& order) {
 // Ids 26 and 27
 CXPlayer* CreateSplash(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
-  if (!IsFieldCalm() || !IsOddTick(unit)) return nullptr;
+  if (IsFieldCrowded() || !IsOddTick(unit)) return nullptr;
   CXFx* splash = MakeParticle(unit, order.id - 19, {0, 0, 0});
   if (splash == nullptr) return nullptr;
   FollowMaster(*splash, &unit, {0, -unit.m_vCollide.y / 2, 0.001f});
@@ -331,7 +331,7 @@ CXPlayer* CreateSplash(const ChildOrder& order) {
 // Ids 28 to 30
 CXPlayer* CreateHitMark(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
-  if (!IsFieldCalm() || !IsOddTick(unit)) return nullptr;
+  if (IsFieldCrowded() || !IsOddTick(unit)) return nullptr;
   CXFx* mark = MakeChildFx(unit, kParticles, order.id - 19, {0, 0, 0});
   if (mark == nullptr) return nullptr;
   Glow(*mark);
@@ -359,7 +359,7 @@ CXPlayer* CreateDrop(const ChildOrder& order) {
 
 CXPlayer* CreateGuard(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
-  if (order.record == nullptr || !IsFieldCalm() || unit.m_bIced == 0) return nullptr;
+  if (order.record == nullptr || IsFieldCrowded() || unit.m_bIced == 0) return nullptr;
   const CXPlayer* attacker =
       order.record->m_pAttacker != nullptr ? order.record->m_pAttacker->AsPlayer() : nullptr;
   if (attacker != nullptr && attacker->m_ppTarget[ID_TARGET_GRAP] == &unit) return nullptr;

@@ -57,8 +57,6 @@ CXPlayer* SetSkillUse(const ChildOrder& order);
 CXPlayer* LeaveVehicle(const ChildOrder& order);
 CXPlayer* CreateCompanions(const ChildOrder& order);
 
-// The field is not crowded: room for what only looks good.
-bool IsFieldCalm();
 inline bool IsOddTick(const CXPlayer& unit) { return unit.m_iCurTick % 2 != 0; }
 
 // An effect at the unit. `sheet` is a place in the view's sprite bank, -1: none.

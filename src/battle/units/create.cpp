@@ -128,7 +128,7 @@ bool IsPlainWanted(const CXPlayer& unit, int id) {
     case 68: return unit.m_bControl != 0;
     case 69: return unit.m_bControl == 0;
     case 79:  // a normal death of an enemy
-      return IsFieldCalm() && unit.m_iGroup == kGroupEnemy && IsOddTick(unit) && unit.m_fHP == 0 &&
+      return !IsFieldCrowded() && unit.m_iGroup == kGroupEnemy && IsOddTick(unit) && unit.m_fHP == 0 &&
              !IsStageBoss(unit) && unit.m_iDarkenTick == 0;
     case 80: return unit.m_iGroup == kGroupEnemy;
     case 81: return !IsStageBoss(unit);
@@ -204,11 +204,6 @@ CXPlayer* CXPlayer::OnCreateID(int id, XAttackDamage* record) {
   if (id < 0 || id >= kChildren) return nullptr;
   if (table[id].plain != nullptr) return CreatePlain(*this, *table[id].plain);
   return table[id].maker != nullptr ? table[id].maker({*this, id, record}) : nullptr;
-}
-
-bool IsFieldCalm() {
-  CXGameUIScene* scene = GetGameUIScene();
-  return scene == nullptr || scene->GetGameTotalUnitCount() == 0;
 }
 
 CXFx* MakeChildFx(const CXPlayer& unit, int sheet, int motion, const PVRTVec3& offset, int type) {

@@ -41,15 +41,10 @@ class ExtraDrawing {
   PVRTVec3 m_pos, m_scale;
 };
 
-bool IsCrowded() {
-  const CXGameUIScene* scene = GetGameUIScene();
-  return scene != nullptr && scene->GetGameTotalUnitCount() != 0;
-}
-
 // On a crowded field only the front row shows its extras.
 bool IsInCrowd(const CXPlayer& unit) {
   constexpr float kFrontRow = 615;
-  return unit.m_vTransform.z > kFrontRow && IsCrowded();
+  return unit.m_vTransform.z > kFrontRow && IsFieldCrowded();
 }
 
 }  // namespace
@@ -119,7 +114,7 @@ void CXPlayer::OnDrawSuitsAlpha() {
 
 // The same body once more in other render modes, for flashes.
 void CXPlayer::OnDrawDuplicate() {
-  if ((m_iDuplicateMotion01 == 0 && m_iDuplicateMotion02 == 0) || IsCrowded()) return;
+  if ((m_iDuplicateMotion01 == 0 && m_iDuplicateMotion02 == 0) || IsFieldCrowded()) return;
   for (int mode : {m_iDuplicateMotion01, m_iDuplicateMotion02}) {
     if (mode == 0) continue;
     ExtraDrawing extra(*this, mode, 2);

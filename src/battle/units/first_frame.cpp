@@ -4,6 +4,7 @@
 
 #include "battle/cool_time.h"
 #include "battle/units/player.h"
+#include "battle/units/unit_kinds.h"
 #include "battle/units/stage_level.h"
 #include "battle/units/unit_costume.h"
 #include "battle/units/unit_place.h"
@@ -144,15 +145,13 @@ void SetZombieLevel(CXPlayer& unit) {
                 unit.m_iType);
 }
 
-bool IsHeroCopy(const CXPlayer& unit) { return unit.m_iCopyID >= 689 && unit.m_iCopyID <= 714; }
-
 XPowerUp SetEnemy(CXPlayer& unit, const XStageLevel& stage) {
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
   const int mode = params.m_iGameMode;
   CXGameUIScene& scene = *GetGameUIScene();
 
   unit.m_fLV = GetEnemyLevel(unit, stage);
-  if ((mode == MODE_STAGE || mode == MODE_SHARK) && IsHeroCopy(unit)) unit.m_fLV *= 0.1f;
+  if ((mode == MODE_STAGE || mode == MODE_SHARK) && GetHeroCopy(unit.m_iCopyID)) unit.m_fLV *= 0.1f;
   if (mode == MODE_ZOMBIES) SetZombieLevel(unit);
 
   const int sheet = scene.GetLoadEnemyID(unit.m_iType);
@@ -270,7 +269,7 @@ void ReadyEnemy(CXPlayer& unit, int level) {
   switch (params.m_iGameMode) {
     case MODE_STAGE:
     case MODE_SHARK:
-      if (IsHeroCopy(unit)) unit.SetAttackCoolTime(type - 1);
+      if (GetHeroCopy(unit.m_iCopyID)) unit.SetAttackCoolTime(type - 1);
       unit.SetInvinciblePlayer(level);
       break;
     case MODE_WAVE:

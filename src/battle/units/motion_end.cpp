@@ -536,5 +536,5 @@ void CXPlayer::EndBuster() {
   if (m_fMoveSpeedBase != 0) m_fMoveSpeedSaved = m_fMoveSpeedBase;
   if (m_fMoveSpeedSaved != 0) m_fMoveSpeed = m_fMoveSpeedSaved;
   m_bFieldDamaged = 0;
-  if (IsResetAPRate(m_iBusterTime)) m_fAPRate = 0;
+  ResetAPRate(m_iBusterTime);
 }

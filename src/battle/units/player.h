@@ -411,6 +411,7 @@ class CXPlayer : public CXObj,
   bool IsAttackEnableGroupUnit(CXPlayer* target);
   bool IsStateGrapMotion(CXObj* attacker);
   bool IsResetAPRate(int& word);
+  void ResetAPRate(int& word);
 
   // hits/hit_reaction.cpp, hit_step.cpp: dir is -1 or 1, motion the reaction so far
   void SetPlayerHits(CXObj* attacker, float dir, int& motion);

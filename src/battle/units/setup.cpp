@@ -7,6 +7,7 @@
 #include "battle/cool_time.h"
 #include "battle/random.h"
 #include "battle/units/player.h"
+#include "battle/units/unit_kinds.h"
 #include "battle/units/unit_place.h"
 #include "data/game_params.h"
 #include "data/state_loader.h"
@@ -20,15 +21,13 @@ namespace {
 constexpr int kFirstEnemy = 106;
 constexpr int kFirstVehicle = 638;
 
-bool IsHeroCopy(const CXPlayer& unit) { return unit.m_iCopyID >= 689 && unit.m_iCopyID <= 714; }
-
 // Enemies have a table of their own; heroes that fight for the enemy stay in theirs.
 XStatePlayer* FindEnemyRecord(const CXPlayer& unit) {
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
   const int type = unit.m_iType;
   const int mode = params.m_iGameMode;
   bool hero = (params.m_iBattleTeamMode != 0 || unit.m_iEnemyHeroID != 0) && type < kFirstEnemy;
-  if (mode == MODE_ZOMBIES || ((mode == MODE_STAGE || mode == MODE_SHARK) && IsHeroCopy(unit))) {
+  if (mode == MODE_ZOMBIES || ((mode == MODE_STAGE || mode == MODE_SHARK) && GetHeroCopy(unit.m_iCopyID))) {
     hero = unit.m_iCopyIndex != 0;
   }
   CXStateLoader& states = *CXStateLoader::GetInstPtr();

@@ -175,7 +175,7 @@ void CXPlayer::SetInvincibleSuitsEnable(CXObj* obj, float& damage) {
   const int tier = GetTier(m_iSuitsInvincible, m_iInvincibleSuitsTime);
   damage *= kTiers[tier];
   if (tier == 0) return;
-  if (tier >= 2 && IsResetAPRate(m_iSuitsInvincible)) m_fAPRate = 0;
+  if (tier >= 2) ResetAPRate(m_iSuitsInvincible);
 
   constexpr int kDroid10 = 724;
   const bool breaks = attacker->IsAnimationInvincible() ||

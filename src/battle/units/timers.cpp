@@ -32,11 +32,6 @@ void CountUp(int& counter) {
   if (counter != 0) ++counter;
 }
 
-// A state that raises the attack power has ended; its word is 0 by now.
-void ResetAPRate(CXPlayer& unit, int& word) {
-  if (unit.IsResetAPRate(word)) unit.m_fAPRate = 0;
-}
-
 void ResetPad() {
   if (CXGameUIJoyPad* pad = GetGameUIJoyPad()) pad->OnResetButtons();
 }
@@ -107,7 +102,7 @@ void RunBuster(CXPlayer& unit) {
   if (unit.m_fMoveSpeedBase != 0) unit.m_fMoveSpeedSaved = unit.m_fMoveSpeedBase;
   if (unit.m_fMoveSpeedSaved != 0) unit.m_fMoveSpeed = unit.m_fMoveSpeedSaved;
   unit.m_bFieldDamaged = 1;
-  ResetAPRate(unit, unit.m_iBusterTime);
+  unit.ResetAPRate(unit.m_iBusterTime);
 }
 
 void RunInvincible(CXPlayer& unit) {
@@ -279,7 +274,7 @@ void RunSuits(CXPlayer& unit) {
     if (unit.m_iSuitsInvincible == 1) CreateInvincibleEffect(unit);
     if (RunCounter(unit.m_iSuitsInvincible, unit.m_iInvincibleSuitsTime)) {
       unit.m_bInvincibleSuitsEquip = unit.m_iInvincibleSuitsTime = 0;
-      ResetAPRate(unit, unit.m_iSuitsInvincible);
+      unit.ResetAPRate(unit.m_iSuitsInvincible);
     }
   }
   if (unit.m_iSuitsAlphaState == 1 && unit.m_iShadowSuitsTime != 0 &&
@@ -299,7 +294,7 @@ void CXPlayer::OnCheckHitCount() {
   RunCounter(m_iHitRepeatLock, 14);
   RunCounter(m_iHitSkipTick, 5);
   RunCounter(m_iEffectTick, 60);
-  if (RunCounter(m_iAttackAPTick, 90)) ResetAPRate(*this, m_iAttackAPTick);
+  if (RunCounter(m_iAttackAPTick, 90)) ResetAPRate(m_iAttackAPTick);
   RunSlow(*this);
   RunStun(*this);
   RunCounter(m_bLandingMotion, 8);

@@ -5,6 +5,8 @@
 #include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
 #include "battle/objects/render_camera.h"
+#include "battle/structures/base.h"
+#include "battle/structures/box.h"
 #include "battle/structures/shoot.h"
 #include "battle/units/attack_damage.h"
 #include "battle/units/player.h"
@@ -52,13 +54,6 @@ void MarkSelected(CXPlayer& unit) {
   marker->m_vLinkOffset = {0, 0, 0.09f};
   marker->m_vScale = unit.m_vScale * 0.8f;
   marker->m_vScale.x *= std::min(unit.m_vCollide.x * 0.01f, 1.3f);
-}
-
-// The base of a side as a target: in team battles the first one that there is.
-CXPlayer* FindBase(const CXGameUIScene& scene, int first, int bases) {
-  for (int i = 0; i < bases; ++i)
-    if (CXObj* base = scene.m_pXBase[first + 2 * i]) return base->AsPlayer();
-  return nullptr;
 }
 
 // Another enemy base stands in where the first is missing.
@@ -130,8 +125,8 @@ void CXPlayer::SetTargetBase() {
   const CXGameUIParams* params = CXGameUIParams::GetInstPtr();
   if (m_ppTarget[ID_TARGET_TARGET] || m_iTargetLockTick != 0 || !scene || !params) return;
   CXPlayer* base = nullptr;
-  if (m_iGroup == kGroupEnemy) base = FindBase(*scene, 0, params->m_iBattleTeamMode >= 2 ? 3 : 1);
-  if (m_iGroup == kGroupPlayer) base = FindBase(*scene, 1, CountEnemyBases(*params));
+  if (m_iGroup == kGroupEnemy) base = FindBase(0, params->m_iBattleTeamMode >= 2 ? 3 : 1);
+  if (m_iGroup == kGroupPlayer) base = FindBase(1, CountEnemyBases(*params));
   if (base && base->m_fHP != 0) m_ppTarget[ID_TARGET_TARGET] = base;
 }
 

@@ -338,3 +338,8 @@ CXGameUIJoyPad* GetGameUIJoyPad() {
   CXGameUIManager* manager = GetGameUIManager();
   return manager != nullptr ? manager->m_pXGameUIJoyPad.get() : nullptr;
 }
+
+bool IsFieldCrowded() {
+  const CXGameUIScene* scene = GetGameUIScene();
+  return scene != nullptr && scene->GetGameTotalUnitCount() != 0;
+}

@@ -115,3 +115,6 @@ CXGameUIStage* GetGameUIStage();
 CXGameUIScript* GetGameUIScript();
 CXGameUIJoyStick* GetGameUIJoyStick();
 CXGameUIJoyPad* GetGameUIJoyPad();
+
+// So many objects fight that small effects are left out.
+bool IsFieldCrowded();

@@ -137,9 +137,7 @@ void AddToast(const XItemSide& side, const char* text, int look) {
 void Watch(CXPlayer* object) {
   CXRenderCamera* camera = GetCamera();
   if (camera == nullptr || object == nullptr || camera->m_bControlView != 0) return;
-  camera->m_pTarget = object;
-  camera->ResetCamZoom();
-  camera->OnMoveCamera();
+  camera->SetTarget(object);
 }
 
 void Protect(CXPlayer& unit, int ticks) {

@@ -255,9 +255,8 @@ void CXGameUIJoyStick::AgeButtons() {
 }
 
 void CXGameUIJoyStick::TakeOver(CXRenderCamera& camera) {
-  camera.m_pTarget = camera.m_pMainCamera[kCameraHero] = camera.m_pSaved;
-  camera.ResetCamZoom();
-  camera.OnMoveCamera();
+  camera.m_pMainCamera[kCameraHero] = camera.m_pSaved;
+  camera.SetTarget(camera.m_pSaved);
   camera.m_bControlView = 1;
   camera.m_bControlTeam = 0;
   m_iTouchBlockTick = 0;

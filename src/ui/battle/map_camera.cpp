@@ -45,9 +45,8 @@ bool ReadDrag(float& drag) {
 }
 
 void Follow(CXRenderCamera& camera, CXPlayer& unit, float pace) {
-  camera.m_pTarget = camera.m_pMainCamera[kCameraHero] = &unit;
-  camera.ResetCamZoom();
-  camera.OnMoveCamera();
+  camera.m_pMainCamera[kCameraHero] = &unit;
+  camera.SetTarget(&unit);
   if (pace != 0) camera.m_fPanEase = pace;
 }
 
@@ -57,9 +56,7 @@ void FreeView(CXRenderCamera& camera) {
   if (!map || !camera.m_pTarget) return;
   map->m_vTransform = camera.m_pTarget->m_vTransform;
   map->m_vDelta = {0, 0, 0};
-  camera.m_pTarget = map;
-  camera.ResetCamZoom();
-  camera.OnMoveCamera();
+  camera.SetTarget(map);
 }
 
 // The unit with the largest or smallest x that the camera could follow next.

@@ -144,9 +144,8 @@ bool Production::PressSkill(bool tapped) {
   CXRenderCamera& camera = *GetCamera();
   if (m_iSide == 0 && m_scene.m_pXGameUIItemManager->m_iCurrentID != 7 &&
       camera.m_pTarget == camera.m_pMainCamera[kCameraMap]) {
-    camera.m_pTarget = camera.m_pMainCamera[kCameraHero] = &m_base;
-    camera.ResetCamZoom();
-    camera.OnMoveCamera();
+    camera.m_pMainCamera[kCameraHero] = &m_base;
+    camera.SetTarget(&m_base);
   }
   return true;
 }

@@ -188,9 +188,7 @@ void FreeCamera() {
   if (unit == nullptr || map == nullptr || !unit->IsGroupPlayer() || camera->m_vFixPos.x != 0)
     return;
   map->m_vTransform = unit->m_vTransform;
-  camera->m_pTarget = map;
-  camera->ResetCamZoom();
-  camera->OnMoveCamera();
+  camera->SetTarget(map);
 }
 
 void MoveAutoButton(CXGameUIScene& scene, int active) {

@@ -140,8 +140,7 @@ void CXPlayer::SetPlayerAttack10() { PlayMelee(*this, {{11, 2}}, {{19, 4}}); }
 
 void CXPlayer::SetPlayerAttack11() {
   const AttackFrames frames(*this);
-  const CXGameUIScene* scene = GetGameUIScene();
-  const bool crowded = scene != nullptr && scene->GetGameTotalUnitCount() != 0;
+  const bool crowded = IsFieldCrowded();
   switch (frames.motion) {
     case kAttack: {
       frames.Ready();

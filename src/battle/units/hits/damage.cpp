@@ -297,3 +297,8 @@ bool CXPlayer::IsResetAPRate(int& word) {
   }
   return alone;
 }
+
+// A state that raises the attack power has ended.
+void CXPlayer::ResetAPRate(int& word) {
+  if (IsResetAPRate(word)) m_fAPRate = 0;
+}

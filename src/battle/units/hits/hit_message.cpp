@@ -124,7 +124,7 @@ void TakeInvincible(CXPlayer& unit, CXPlayer& attacker, float& damage) {
   if (unit.m_iInvincible == 0) return;
   unit.SetDamagedShoot(&attacker);
   if (IsSideStopped(unit)) {  // it loses its protection, and its strength too
-    if (unit.m_iBusterTime != 0 && unit.IsResetAPRate(unit.m_iBusterTime)) unit.m_fAPRate = 0;
+    if (unit.m_iBusterTime != 0) unit.ResetAPRate(unit.m_iBusterTime);
   } else if (unit.m_iIceHits == 0 && attacker.m_iIcedHit == 0 && attacker.m_iBusterTime == 0) {
     damage = 0;
   }

@@ -357,7 +357,7 @@ class HitStep {
       if (m_unit.m_iSuitsInvincible > m_unit.m_iInvincibleSuitsTime) {
         m_unit.m_bInvincibleSuitsEquip = m_unit.m_iInvincibleSuitsTime = 0;
         m_unit.m_iSuitsInvincible = 0;
-        if (m_unit.IsResetAPRate(m_unit.m_iSuitsInvincible)) m_unit.m_fAPRate = 0;
+        m_unit.ResetAPRate(m_unit.m_iSuitsInvincible);
       }
       return true;
     }
