@@ -12,14 +12,14 @@ namespace {
 struct Cheapest {
   double worth, toughness, strength, toughnessGrowth, strengthGrowth;
 };
-constexpr Cheapest cheapestHero = {50, 700, 160, 0.62, 0.5}, cheapestFoe = {30, 4500, 75, 0.5, 0.9};
+constexpr Cheapest cheapestHero = {50, 700, 160, 0.85, 0.8}, cheapestFoe = {30, 4500, 75, 0.5, 0.9};
 
 // What a level adds, as a share. Heroes rise slowly and need much from each of their levels, foes
 // gain more than one with every stage.
 struct Level {
   double toughness, strength;
 };
-constexpr Level allyLevel = {1.4, 1.6}, foeLevel = {0.008, 0.007};
+constexpr Level allyLevel = {1.8, 2.1}, foeLevel = {0.007, 0.009};
 
 // How strong each attack is beside the first, and its waits in ticks: before the first use at
 // most, then between uses.
@@ -52,8 +52,10 @@ std::string statRecord(const Unit& unit, int record, double worth) {
   const Cheapest& base = ally ? cheapestHero : cheapestFoe;
   const Level& level = ally ? allyLevel : foeLevel;
   double times = worth / base.worth, size = unit.size() * unit.tall();
-  double toughness = base.toughness * std::pow(times, base.toughnessGrowth) * unit.line.after("tough", 1.0);
-  double strength = base.strength * std::pow(times, base.strengthGrowth) * unit.line.after("strong", 1.0);
+  double toughness =
+      base.toughness * std::pow(times, base.toughnessGrowth) * unit.line.after("tough", 1.0);
+  double strength =
+      base.strength * std::pow(times, base.strengthGrowth) * unit.line.after("strong", 1.0);
   double width = 56 * size, height = 104 * size, speed = unit.line.after("speed", ally ? 3.0 : 2.0);
   int count = static_cast<int>(unit.line.after("attacks", unit.family == "hero" ? 3.0 : 1.0));
   std::string text =
