@@ -19,9 +19,7 @@
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item.h"
-#include "ui/battle/lineup.h"
 #include "ui/battle/popup.h"
-#include "ui/battle/production_tables.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/mini_shop.h"
 #include "ui/shop/shop.h"
@@ -82,19 +80,6 @@ void ShareEnemySheets(int side) {
   }
 }
 
-std::unique_ptr<CXGameUIBattleCreateButton> MakeButton(int kind, int side, int id) {
-  auto button = std::make_unique<CXGameUIBattleCreateButton>();
-  button->m_iButtonKind = kind;
-  button->m_iTypeBase = side;
-  button->m_iID = id;
-  return button;
-}
-
-void SetCharge(XCoolTimeAttack& charge, float rate, float full) {
-  charge.fRate = rate;
-  charge.fMax = full;
-}
-
 }  // namespace
 
 void CXGameUIScene::OnLoadBattlePlayer() {
@@ -133,53 +118,6 @@ void CXGameUIScene::OnLoadBattleEnemies() {
   ShareEnemySheets(teams == 1 ? 3 : 5);
   for (int team = 0; team < teams; ++team) AddExtraTeam(2 * team + 3);
   ResetBattleCreateButtons();
-}
-
-void CXGameUIScene::AddExtraTeam(int side) {
-  const XBattleGAS& main = m_XBattleGAS[1];
-  XBattleGAS& own = m_XBattleGAS[side];
-  own.fGAS = main.fGAS;
-  own.fGASMax = main.fGASMax;
-  own.fGASRate = main.fGASRate;
-  own.iUnitTotal = main.iUnitTotal;
-
-  const XMineralRow& mineral = MineralRow(side);
-  auto button = MakeButton(CXGameUIBattleCreateButton::kMineral, side, 0);
-  SetCharge(button->m_XCoolTime, mineral.fRate, mineral.fCharge);
-  button->m_fBattleGAS = mineral.fCost;
-  button->m_iUnitsPerPress = mineral.iLevels;
-  button->m_fUpgradeGASMax = mineral.fGASMax;
-  button->m_fUpgradeCost = mineral.fCostStep;
-  button->m_fUpgradeRate = mineral.fIncome;
-  m_vecEnemyButtons.push_back(std::move(button));
-  for (int skill = 0; skill < 2; ++skill) {
-    const XSkillRow& row = SkillRow(side, skill);
-    auto made = MakeButton(CXGameUIBattleCreateButton::kSkill, side, skill);
-    SetCharge(made->m_XCoolTime, row.fRate, row.fCharge);
-    m_vecEnemyButtons.push_back(std::move(made));
-  }
-  if (m_pLineup == nullptr) return;
-  for (const XLineupEntry& entry : m_pLineup->XEntry) AddLineupButton(side, entry);
-}
-
-void CXGameUIScene::AddLineupButton(int side, const XLineupEntry& entry) {
-  const XProductionRow* row = entry.iID != 0 ? FindProductionRow(entry.iID) : nullptr;
-  if (row == nullptr) return;
-  auto button = MakeButton(CXGameUIBattleCreateButton::kEnemyUnit, side, row->iID);
-  SetCharge(button->m_XCoolTime, row->fRate, row->fCharge);
-  button->m_XCoolTime.fCharge = row->fCharge;
-  button->m_fBattleGAS = row->fCost;
-  button->m_iWaitMax = row->iWait;
-  button->m_iLockValue = entry.iStart;
-  float batch = static_cast<float>(row->iBatch);
-  GetChangedStageLV(batch, 0.01f);
-  GetChangedModeLV(batch, 0.1f);
-  button->m_iUnitsPerPress = static_cast<int>(batch);
-  m_fBattleGASMax[side] = std::max(m_fBattleGASMax[side], row->fCost);
-  platform::log("2. pBattleCreateButton->m_iID, %d, %d",
-                static_cast<int>(&entry - m_pLineup->XEntry) + 1, row->iID);
-  m_vecEnemyUnits.push_back(button.get());
-  m_vecEnemyButtons.push_back(std::move(button));
 }
 
 void CXGameUIScene::OnLoadWeapons() {

@@ -50,7 +50,7 @@ void CXRenderBattleUI::OnMove() {
   else if (IsBlockedByPopUps())
     return;
 
-  const bool shopOpen = m_pGameUIShop->m_iShopTab != 0 || m_pGameUIShop->m_iOptionOpen != 0;
+  const bool shopOpen = m_pGameUIShop->IsOpen();
   if (shopOpen) {
     m_pGameUIShop->OnSetSendInApps();
     m_pGameUIShop->OnTransform();
@@ -61,8 +61,8 @@ void CXRenderBattleUI::OnMove() {
 
 // One released popup goes a frame.
 void CXRenderBattleUI::EraseReleasedPopUp() {
-  const auto released = std::find_if(m_vecPopUp.begin(), m_vecPopUp.end(),
-                                     [](const auto& popup) { return popup->m_bRelease != 0; });
+  const auto released =
+      std::find_if(m_vecPopUp.begin(), m_vecPopUp.end(), CXGameUIPopUpFindDelete<CXGameUIPopUp>());
   if (released != m_vecPopUp.end()) m_vecPopUp.erase(released);
 }
 

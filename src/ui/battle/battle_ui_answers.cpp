@@ -134,7 +134,6 @@ void LeaveBattle(const Answer& answer) {
   }
   answer.Stage().OnSetGameOver();
   answer.Stage().SetRenderRetry();
-  answer.Scene().SetWaveModeSaved();
   params.m_iBattleReady = 0;
   params.m_iResetGameMode = 1;
   params.m_iMissionStage = 0;

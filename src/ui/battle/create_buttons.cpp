@@ -107,6 +107,7 @@ class Builder {
   void Ally(int side);
   void Lineup();
   void EnemyTeam(int side);
+  void ExtraTeam(int side);
 
  private:
   Button& Add(int side, int kind);
@@ -115,6 +116,7 @@ class Builder {
   void AddDeckUnits(int side);
   void AddDeckUnit(int side, int slot, const XProductionRow& row, float best);
   void AddLineupUnit(int place);
+  Button* AddLineupButton(int side, int place);
   void KeepCost(const Button& button);
 
   CXGameUIScene& m_scene;
@@ -262,11 +264,23 @@ void Builder::Lineup() {
   for (int place = 0; place < XLineup::kEntries; ++place) AddLineupUnit(place);
 }
 
-void Builder::AddLineupUnit(int place) {
+// A team beside the main one, with the same line-up.
+void Builder::ExtraTeam(int side) {
+  AddMineral(side, MineralRow(side));
+  for (int skill = 0; skill < 2; ++skill) AddSkill(side, skill, SkillRow(side, skill));
+  if (!m_scene.m_pLineup) return;
+  for (int place = 0; place < XLineup::kEntries; ++place) {
+    if (const Button* button = AddLineupButton(side, place))
+      platform::log("2. pBattleCreateButton->m_iID, %d, %d", place + 1, button->m_iID);
+  }
+}
+
+// The unit at a place of the line-up, or nothing for an empty one.
+Button* Builder::AddLineupButton(int side, int place) {
   const XLineupEntry& entry = m_scene.m_pLineup->XEntry[place];
   const XProductionRow* row = entry.iID ? FindProductionRow(entry.iID) : nullptr;
-  if (!row) return;
-  Button& button = Add(kMainEnemy, Button::kEnemyUnit);
+  if (!row) return nullptr;
+  Button& button = Add(side, Button::kEnemyUnit);
   Fill(button, *row);
   button.m_iSlot = place;
   button.m_iLockValue = entry.iStart;
@@ -275,9 +289,19 @@ void Builder::AddLineupUnit(int place) {
   m_scene.GetChangedStageLV(batch, 0.01f);
   m_scene.GetChangedModeLV(batch, 0.1f);
   button.m_iUnitsPerPress = static_cast<int>(batch);
-  if (HasGroupBatch(*row)) {
+  KeepCost(button);
+  return &button;
+}
+
+void Builder::AddLineupUnit(int place) {
+  Button* made = AddLineupButton(kMainEnemy, place);
+  if (!made) return;
+  Button& button = *made;
+  const XLineupEntry& entry = m_scene.m_pLineup->XEntry[place];
+  const XProductionRow& row = *FindProductionRow(entry.iID);
+  if (HasGroupBatch(row)) {
     button.m_bGroupCount = 1;
-    if (row->iGroup) button.m_iUnitsPerPress = row->iGroup;
+    if (row.iGroup) button.m_iUnitsPerPress = row.iGroup;
     if (IsStageBattle()) {
       SetGroupBatch(button, kStageGroups);
       button.m_bLongLock = entry.iStart > kStartByBase;
@@ -286,7 +310,6 @@ void Builder::AddLineupUnit(int place) {
   }
   if (m_scene.m_pExpiry && m_scene.m_pExpiry->XEntry[place].iID == entry.iID)
     button.m_iExpireTick = m_scene.m_pExpiry->XEntry[place].iStart;
-  KeepCost(button);
   platform::log("1. pBattleCreateButton->m_iID, %d, %d", button.m_iID, button.m_iLockValue);
 }
 
@@ -351,4 +374,14 @@ void CXGameUIScene::CreateBattleButton() {
   const int team = TeamSize();
   if (!team) builder.Lineup();
   for (int enemy = 0; enemy < team; ++enemy) builder.EnemyTeam(1 + 2 * enemy);
+}
+
+void CXGameUIScene::AddExtraTeam(int side) {
+  const XBattleGAS& main = m_XBattleGAS[kMainEnemy];
+  XBattleGAS& own = m_XBattleGAS[side];
+  own.fGAS = main.fGAS;
+  own.fGASMax = main.fGASMax;
+  own.fGASRate = main.fGASRate;
+  own.iUnitTotal = main.iUnitTotal;
+  Builder(*this).ExtraTeam(side);
 }

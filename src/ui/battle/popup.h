@@ -69,14 +69,15 @@ class CXGameUIPopUp {
   void DrawKindExtras();
 };
 
+// How a popup is found in the list of them
 template <class T>
 struct CXGameUIPopUpFindDelete {
-  bool operator()(const T* p) const { return p != nullptr && p->m_bRelease != 0; }
+  bool operator()(const std::unique_ptr<T>& p) const { return p->m_bRelease != 0; }
 };
 
 template <class T>
 struct CXGameUIPopUpFindDrawType {
   explicit CXGameUIPopUpFindDrawType(int drawType) : m_iDrawType(drawType) {}
-  bool operator()(const T* p) const { return p != nullptr && p->m_iDrawType == m_iDrawType; }
+  bool operator()(const std::unique_ptr<T>& p) const { return p->m_iDrawType == m_iDrawType; }
   int m_iDrawType;
 };

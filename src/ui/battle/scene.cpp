@@ -15,7 +15,7 @@
 #include "net/opponent_record.h"
 #include "render/font_manager.h"
 #include "render/sprite.h"
-#include "render/texture_loader.h"
+#include "ui/battle/battle_sheets.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
@@ -65,16 +65,11 @@ struct HPBand {
 
 bool IsShopOpen() {
   const CXRenderBattleUI* root = GetBattleUI();
-  return root != nullptr && root->m_pGameUIShop &&
-         (root->m_pGameUIShop->m_iShopTab != 0 || root->m_pGameUIShop->m_iOptionOpen != 0);
+  return root != nullptr && root->m_pGameUIShop && root->m_pGameUIShop->IsOpen();
 }
 
 void ReleaseSheets(std::vector<VXSPRITE*>& sheets) {
-  for (VXSPRITE* sheet : sheets) {
-    if (sheet == nullptr) continue;
-    CXTextureLoader::FreeMyBitmap(sheet->pBitmap);
-    CXSprite::ReleaseSDF(sheet);
-  }
+  for (VXSPRITE* sheet : sheets) FreeOwnSheet(sheet);
   sheets.clear();
 }
 
@@ -110,10 +105,7 @@ CXGameUIScene::~CXGameUIScene() {
 
 void CXGameUIScene::ReleaseWindowSheet(int slot) {
   VXSPRITE*& sheet = m_pXWindowSprite[slot];
-  if (sheet != nullptr && m_bOwnsWindowSprite[slot]) {
-    CXTextureLoader::FreeMyBitmap(sheet->pBitmap);
-    CXSprite::ReleaseSDF(sheet);
-  }
+  if (m_bOwnsWindowSprite[slot]) FreeOwnSheet(sheet);
   sheet = nullptr;
   m_bOwnsWindowSprite[slot] = false;
 }
@@ -350,10 +342,7 @@ void CXGameUIScene::ReleaseBattleMiniShop() {
   m_pvShopUnits.clear();
 }
 
-void CXGameUIScene::ReleaseBattleVxSprite() {
-  OnReleaseEnemies();
-  m_vecBattleSprite.clear();
-}
+void CXGameUIScene::ReleaseBattleVxSprite() { OnReleaseEnemies(); }
 
 void CXGameUIScene::ReleaseSuitsVxSprite() { ReleaseSheets(m_vecZombieSprite); }
 void CXGameUIScene::ReleaseBattleShipVxSprite() { ReleaseSheets(m_vecBattleShipSprite); }

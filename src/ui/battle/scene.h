@@ -17,7 +17,6 @@
 
 class CXGameUIGameServer;
 struct XGameVSPlayer;
-struct XLineupEntry;
 struct XPlayerPartsIO;
 struct XRenderDESC;
 
@@ -375,7 +374,6 @@ class CXGameUIScene : public XSceneCore,
   void CreateMissionBosses();
   void LoadDeckSlots(int list);
   void AddExtraTeam(int side);
-  void AddLineupButton(int side, const XLineupEntry& entry);
   void DropMissionItems();
   void DropItem(const CXObj& base, int id, float scale, float HP);
   void ShowMissionText();

@@ -73,11 +73,6 @@ XSheetFrame Shifted(XSheetFrame frame, const PVRTVec3& slide) {
   return frame;
 }
 
-bool IsSliding(const CXGameUIScene& scene) {
-  const XPlayerControllerAction& hud = scene.m_XPlayerControllerAction;
-  return hud.vLeft.x != 0 || hud.vRight.x != 0;
-}
-
 bool IsEnding(const CXGameUIStage& stage) {
   return stage.m_iStageClearTick != 0 || stage.m_iGameOverTick != 0;
 }
@@ -275,9 +270,8 @@ int GetSeconds(const Badge& badge) {
 // Frames that the newest popup of a look has been there; a large number without one.
 int GetIconTick(int drawType) {
   const auto& popups = GetBattleUI()->m_vecPopUp;
-  const auto newest = std::find_if(popups.rbegin(), popups.rend(), [&](const auto& popup) {
-    return popup->m_iDrawType == drawType;
-  });
+  const auto newest = std::find_if(popups.rbegin(), popups.rend(),
+                                   CXGameUIPopUpFindDrawType<CXGameUIPopUp>(drawType));
   return newest != popups.rend() ? (*newest)->m_iTick : 1000;
 }
 
@@ -495,7 +489,7 @@ void DrawMinerals(const CXGameUIScene& scene, const PVRTVec3& colour) {
 }
 
 void CXGameUIScene::OnMoveUIInfomation(int active) {
-  if (Registry().m_iTutorial != 0 || IsSliding(*this)) return;
+  if (Registry().m_iTutorial != 0 || !m_XPlayerControllerAction.IsHome()) return;
   if (!MovePauseButton(*this, active)) return;
   MoveAutoButton(*this, active);
   MoveSpeedButton(*this, active);

@@ -28,16 +28,6 @@ constexpr XSheetFrame kRanking{736, 35, 2, {1040, 470}, 1};
 constexpr PVRTVec3 kMoneyPos{-180, 12, 0}, kMoneySlots{1, 1, 1};
 constexpr int kTimeLimit = 3;
 
-bool IsSliding(const CXGameUIScene& scene) {
-  const XPlayerControllerAction& hud = scene.m_XPlayerControllerAction;
-  return hud.vLeft.x != 0 || hud.vRight.x != 0;
-}
-
-bool IsShopSelling() {
-  const CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
-  return shop.m_iShopTab != 0 || shop.m_iOptionOpen != 0;
-}
-
 // Sends the player's own result, then the others' are fetched by the window.
 void OpenSharkRankings(CXGameUIScene& scene) {
   scene.m_iUISharkRankings = 1;
@@ -75,7 +65,7 @@ void CXGameUIScene::MoveGameUIInformationMenuMini() {
   if (Params().m_iGameMode == MODE_STAGE)
     for (CXGameUIBattleMiniShop* element : m_pvShopPlayer[ID_SHOPSELECT_VERSION])
       element->OnTransform();
-  if (Params().m_iGameMode == MODE_SHARK && !IsSliding(*this)) MoveSharkMenu();
+  if (Params().m_iGameMode == MODE_SHARK && m_XPlayerControllerAction.IsHome()) MoveSharkMenu();
 }
 
 // The battle goes on below; only its own buttons rest while something is open.
@@ -90,7 +80,7 @@ void CXGameUIScene::MoveSharkMenu() {
       IsClicked(m_pButtons[kRankingButton], kRanking))
     OpenSharkRankings(*this);
   if (root.MovePopUpList() > 0) return;
-  if (IsShopSelling()) {
+  if (GetBattleUI()->m_pGameUIShop->IsOpen()) {
     root.m_pGameUIShop->OnSetSendInApps();
     root.m_pGameUIShop->OnTransform();
     return;
@@ -106,7 +96,7 @@ void CXGameUIScene::DrawGameUIInformationMenuMini() {
   if (Params().m_iGameMode == MODE_STAGE)
     for (CXGameUIBattleMiniShop* element : m_pvShopPlayer[ID_SHOPSELECT_VERSION])
       element->OnRender2D();
-  if (Params().m_iGameMode == MODE_SHARK && !IsSliding(*this) &&
+  if (Params().m_iGameMode == MODE_SHARK && m_XPlayerControllerAction.IsHome() &&
       CXGameUISingletons::GetInstPtr()->m_iTutorial == 0)
     DrawSharkMenu();
 }

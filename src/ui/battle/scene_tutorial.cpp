@@ -74,16 +74,6 @@ constexpr Pointer kPointers[] = {
 int& Running() { return CXGameUISingletons::GetInstPtr()->m_iTutorial; }
 std::string Text(int line) { return GameText(kTexts, line); }
 
-bool IsSliding(const CXGameUIScene& scene) {
-  const XPlayerControllerAction& hud = scene.m_XPlayerControllerAction;
-  return hud.vLeft.x != 0 || hud.vRight.x != 0;
-}
-
-bool IsShopOpen() {
-  const CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
-  return shop.m_iShopTab != 0 || shop.m_iOptionOpen != 0;
-}
-
 bool IsTappedAnywhere() {
   return GetMouse()->IsTouched(ID_TOUCH_BEGAN, {0, 0}, CXSurface::GetSize()) == 1;
 }
@@ -295,7 +285,7 @@ bool IsHiddenElement(int id) {
 }  // namespace
 
 void CXGameUIScene::OnMoveUITutorial() {
-  if (Running() == 0 || GetView()->IsNextView() != 0 || IsSliding(*this)) return;
+  if (Running() == 0 || GetView()->IsNextView() != 0 || !m_XPlayerControllerAction.IsHome()) return;
   OnMoveUIButtonTutorial();
   FeedMinerals(*this);
   bool ended = false;
@@ -341,7 +331,7 @@ void CXGameUIScene::OnDrawUITutorial() {
 }
 
 void CXGameUIScene::OnDrawUIButtonTutorial() {
-  if (Running() == 0 || IsSliding(*this)) return;
+  if (Running() == 0 || !m_XPlayerControllerAction.IsHome()) return;
   std::sort(m_vecPlayerUnits.begin(), m_vecPlayerUnits.end(),
             [](const auto* a, const auto* b) { return a->m_fAttackPower < b->m_fAttackPower; });
   int rank = 0;
@@ -365,7 +355,7 @@ void CXGameUIScene::OnDrawUIButtonTutorial() {
 // The hub shows, but nothing in it reacts.
 void CXGameUIScene::OnMoveUIMiniShopTutorial() {
   if (Running() == 0 || MovePopUps()) return;
-  if (IsShopOpen()) {
+  if (GetBattleUI()->m_pGameUIShop->IsOpen()) {
     GetBattleUI()->m_pGameUIShop->OnSetSendInApps();
     GetBattleUI()->m_pGameUIShop->OnTransform();
     return;

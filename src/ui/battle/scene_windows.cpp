@@ -140,10 +140,7 @@ bool IsOpen(const Scene& scene, const Window& window) {
   return window.open != nullptr && scene.*window.open != 0;
 }
 
-bool IsShopOpen() {
-  const CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
-  return shop.m_iShopTab != 0 || shop.m_iOptionOpen != 0;
-}
+bool IsShopOpen() { return GetBattleUI()->m_pGameUIShop->IsOpen(); }
 
 bool IsHubHidden(const Scene& scene) {
   return IsShopOpen() ||

@@ -240,6 +240,10 @@ void CXGameUIStage::OnSetGameOver() {
   m_bGameOverDone = 1;
   HoldPlayer(*GetGameUIScene());
   if (m_bResultShown != 0) return;  // the clear has paid
+  if (params.m_iGameMode == MODE_WAVE || params.m_iGameMode == MODE_ZOMBIES) {
+    GetGameUIScene()->SetWaveModeSaved();  // the next view pays a run that was left
+    return;
+  }
 
   CXFileIOGame& game = *GetSave<CXFileIOGame>();
   platform::log("m_XGameResult.fGetGold (%.2f) %.2f, %.2f", m_XGameResult.fGetGold, game.m_fGold,

@@ -56,8 +56,7 @@ struct XSceneHub {
 
   int m_iMiniShopSelectID = 99;
   CXGameUIBattleMiniShop* m_pMiniShopSelect = nullptr;
-  int m_iSelectID[kSelectKinds] = {99,  319, 332,    345,    161,   194,
-                                   207, 225, 100145, 120000, 140000};
+  int m_iSelectID[kSelectKinds] = {99, 319, 332, 345, 161, 194, 207, 225, 100145, 120000, 140000};
   int m_iLastSelectID[kSelectKinds] = {99,  319, 332,    345,    161,   194,
                                        207, 225, 100145, 120000, 140000};
   int m_iMainMenuPageSave = 0;

@@ -1,6 +1,9 @@
 #include "ui/battle/scene.h"
 
-int CXGameUIScene::OnMoveGameEventPremiumPack() { m_iGameEventPremiumPack = 0; return 0; }
+int CXGameUIScene::OnMoveGameEventPremiumPack() {
+  m_iGameEventPremiumPack = 0;
+  return 0;
+}
 
 void CXGameUIScene::OnDrawGameEventPremiumPack() {}
 

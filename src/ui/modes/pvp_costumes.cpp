@@ -6,4 +6,5 @@ void CXGameUIScene::ReleasePVPCostumeList() {}
 
 void CXGameUIScene::ErasePVPCostumeList() {}
 
-void CXGameUIScene::GetPVPCostumeList(XRenderDESC& /*desc*/, int /*hero*/, int /*costume*/, VXSPRITE*& /*sheet*/) {}
+void CXGameUIScene::GetPVPCostumeList(XRenderDESC& /*desc*/, int /*hero*/, int /*costume*/,
+                                      VXSPRITE*& /*sheet*/) {}

@@ -1,8 +1,10 @@
 #include "ui/battle/scene.h"
 
-void CXGameUIScene::SetBattleHeroLVMax(float& /*level*/, int /*hero*/, int /*bonus*/, int /*mode*/) {}
+void CXGameUIScene::SetBattleHeroLVMax(float& /*level*/, int /*hero*/, int /*bonus*/,
+                                       int /*mode*/) {}
 
-void CXGameUIScene::SetBattleBaseLVMax(float& /*level*/, int /*base*/, int /*bonus*/, int /*mode*/) {}
+void CXGameUIScene::SetBattleBaseLVMax(float& /*level*/, int /*base*/, int /*bonus*/,
+                                       int /*mode*/) {}
 
 void CXGameUIScene::SetNewDeckPVPPlayers(int /*side*/, int /*hero*/, float /*level*/) {}
 

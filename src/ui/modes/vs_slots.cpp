@@ -12,4 +12,6 @@ int CXGameUIScene::SetBattlePVPLoadInfo() { return 0; }
 
 void CXGameUIScene::SetBattlePVPFriends(int /*slot*/) {}
 
-int CXGameUIScene::IsGameModeBattleOut(int /*family*/, int /*index*/, int /*difficulty*/) { return 0; }
+int CXGameUIScene::IsGameModeBattleOut(int /*family*/, int /*index*/, int /*difficulty*/) {
+  return 0;
+}

@@ -28,6 +28,7 @@ class CXGameUIShop {
   void OnRender2D();
   void Set(int tab);
   void Reset();
+  bool IsOpen() const { return m_iShopTab != kClosed || m_iOptionOpen != 0; }
   void ResetCashScroll();
 
   // Store purchases: start the one of m_iSendInAppIndex; grant and announce a completed one.

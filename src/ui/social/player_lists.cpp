@@ -4,6 +4,6 @@ void CXGameUIScene::ReleaseRanking() {}
 
 void CXGameUIScene::ReleaseRanking(int /*kind*/) {}
 
-CXGameUIGameServer*CXGameUIScene::CreateRanking(int /*kind*/) { return nullptr; }
+CXGameUIGameServer* CXGameUIScene::CreateRanking(int /*kind*/) { return nullptr; }
 
 void CXGameUIScene::ResetSelectRect() {}

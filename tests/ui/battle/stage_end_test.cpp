@@ -5,6 +5,7 @@
 #include "battle/structures/box.h"
 #include "data/file_io.h"
 #include "support/battlefield.h"
+#include "ui/battle/battle_ui.h"
 
 namespace {
 
@@ -119,6 +120,20 @@ TEST_F(StageEndTest, ALostMarchCostsAStageUnlessThePlayerIsRevived) {
   stage.m_iGameOverTick = 1;
   run(10);
   EXPECT_EQ(cleared, 4);
+}
+
+TEST_F(StageEndTest, ARunOfWavesThatIsLeftIsPaidOnceByTheNextView) {
+  field.params.m_iGameMode = MODE_WAVE;
+  field.params.m_iDamagedWave = 500;
+  stage.m_XGameResult.fGetGold = 1000;
+  field.scene().SetWaveModeSaved();  // now and then while the run goes on
+  stage.OnSetGameOver();
+  EXPECT_EQ(earned(), 0);
+  CXRenderBattleUI& view = *GetBattleUI();
+  view.SetGameWaveModeSaved();
+  EXPECT_EQ(earned(), 1000);
+  view.SetGameWaveModeSaved();
+  EXPECT_EQ(earned(), 1000);
 }
 
 }  // namespace
