@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <iostream>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -117,11 +118,10 @@ int main(int count, char** values) {
   platform::Runtime runtime(settings);
   if (settings.hidden) {
     std::puts("There is no display: the game fights a battle off-screen.");
-    return fightHidden(runtime, arguments.pictures.empty() ? "pictures" : arguments.pictures) ? 0
-                                                                                              : 1;
-  } else {
-    const auto game = makeGame();
-    runtime.run(*game);
+    const std::string pictures = arguments.pictures.empty() ? "pictures" : arguments.pictures;
+    return fightHidden(runtime, pictures) ? 0 : 1;
   }
+  const auto game = makeGame();
+  runtime.run(*game);
   return 0;
 }

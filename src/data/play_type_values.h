@@ -10,7 +10,7 @@ struct XPlayValue {
 };
 
 struct XPlayRow {
-  int iPlace;  // in XBattlePlayType
+  int iPlace = 0;  // in XBattlePlayType
   XPlayValue XType[3];
 };
 
@@ -63,7 +63,7 @@ inline constexpr XPlayValue kOtherTeamSecond[3] = {{20, 10}, {2}, {35}};
 
 // Numbers of all sides, by type and bias: type 0, type 1 with bias 0 to 2, type 2 with bias 0 to 2
 struct XPlayBiasRow {
-  int iPlace;
+  int iPlace = 0;
   XPlayValue XValue[7];
 };
 

@@ -51,6 +51,4 @@ void clearLog() {
   book().lines.clear();
 }
 
-void echoLog(bool on) { book().echo = on; }
-
 }  // namespace platform

@@ -15,7 +15,5 @@ std::string masked(std::string_view code);
 // The last lines written, oldest first; tests read them.
 const std::vector<std::string>& logLines();
 void clearLog();
-// Lines also go to standard error while this is on.
-void echoLog(bool on);
 
 }  // namespace platform

@@ -46,8 +46,8 @@ struct Colour {
 // Four corners in design units from the bottom left: bottom left, bottom right, top left, top
 // right. Texture coordinates run from 0 to 1, v downwards.
 struct Quad {
-  PVRTVec2 corners[4];
-  PVRTVec2 texels[4];
+  PVRTVec2 corners[4]{};
+  PVRTVec2 texels[4]{};
   Colour colour;
 };
 

@@ -115,10 +115,6 @@ void pauseEffects() {
   if (sound().open) Mix_Pause(-1);
 }
 
-void resumeEffects() {
-  if (sound().open) Mix_Resume(-1);
-}
-
 void effectVolume(float volume) {
   if (sound().open) Mix_Volume(-1, driverVolume(volume));
 }

@@ -18,7 +18,6 @@ void playEffect(const std::string& file);
 void unloadEffect(const std::string& file);
 void stopEffects();
 void pauseEffects();
-void resumeEffects();
 void effectVolume(float volume);
 
 // What was started so far, for tests.

@@ -170,7 +170,9 @@ TEST_F(PlatformsTest, SpawnersMakeWhatTheMapAsksFor) {
     spawner->m_iRegenID = spawn.iRegenID;
     const CXPlayer* unit = spawner->SetEnemyRegen(spawn.iID);
     EXPECT_EQ(unit != nullptr ? unit->m_iType : 0, spawn.iType) << spawn.iRegenID;
-    if (unit != nullptr) EXPECT_EQ(unit->m_XRenderDESC.m_iFlip, 1);  // looks at the hero
+    if (unit != nullptr) {
+      EXPECT_EQ(unit->m_XRenderDESC.m_iFlip, 1);  // looks at the hero
+    }
   }
   spawner->m_iRegenID = 1029;
   spawner->m_iMapValue = 2001;

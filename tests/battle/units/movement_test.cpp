@@ -10,7 +10,9 @@ TEST_F(MovementTest, AJumpRisesAndFallsBack) {
   while (hero->IsJumping() && ++frames < 200) {
     hero->ResetMoveDelta();
     hero->OnMoveJump();
-    if (hero->m_fJumpUp != 0) EXPECT_EQ(Motion(*hero), 3);
+    if (hero->m_fJumpUp != 0) {
+      EXPECT_EQ(Motion(*hero), 3);
+    }
     hero->AddMoveDelta();
     hero->OnCollideTile();
     highest = std::min(highest, hero->m_vTransform.y);

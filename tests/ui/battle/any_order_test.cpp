@@ -157,7 +157,9 @@ TEST_P(AnyOrderTest, NothingLocksUpPaysTwiceOrGetsLost) {
   for (int round = 0; round < 3 && !HasFailure(); ++round) {
     const int mode = kModes[(GetParam() * 3 + round) % std::size(kModes)];
     SCOPED_TRACE(testing::Message() << "mode " << mode);
-    if (mode != MODE_STAGE) ASSERT_NO_FATAL_FAILURE(StartMode(mode));
+    if (mode != MODE_STAGE) {
+      ASSERT_NO_FATAL_FAILURE(StartMode(mode));
+    }
     for (int frame = 0; frame < kFrames / 3 && !HasFailure();) {
       Act();
       const int frames = 1 + Roll(Roll(4) != 0 ? 10 : 60);

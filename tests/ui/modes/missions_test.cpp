@@ -28,7 +28,9 @@ TEST(MissionTablesTest, AllRowsAreThere) {
 TEST(MissionTablesTest, CompanionsOfBossesAreUnitsThatCanBeMade) {
   for (int kind = 0; kind < kMissionLineups; ++kind)
     for (const XLineupEntry& entry : MissionLineup(kind).XEntry)
-      if (entry.iID != 0) EXPECT_NE(FindProductionRow(entry.iID), nullptr) << entry.iID;
+      if (entry.iID != 0) {
+        EXPECT_NE(FindProductionRow(entry.iID), nullptr) << entry.iID;
+      }
 }
 
 class MissionsTest : public testing::Test {
