@@ -118,6 +118,10 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   bool IsBaseMarch() const {
     return m_iGameMode == MODE_SHARK || (m_iGameMode == MODE_STAGE && m_iStageKind == 10);
   }
+  // A march that is won when two bases have fallen.
+  bool IsTwoBaseMarch() const {
+    return m_iGameMode == MODE_SHARK && m_iStageKind == 9 && m_iMissionParams[2] == 2;
+  }
   void SetBattle(int value) { m_iBattle = value; }
   void ResetBattle() { m_iBattle = 0; }
   int GetGameADV(int index) const;              // 0 outside 0 to 6

@@ -20,8 +20,7 @@ constexpr float kRowPieces = 6;
 // Modes in which the rows run along with the player's base.
 bool FollowsBase() {
   const CXGameUIParams* params = CXGameUIParams::GetInstPtr();
-  return params && (params->m_iGameMode == MODE_SHARK ||
-                    (params->m_iGameMode == MODE_STAGE && params->m_iStageKind == 10));
+  return params && params->IsBaseMarch();
 }
 
 bool IsStageMode() {

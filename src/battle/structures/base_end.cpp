@@ -45,16 +45,10 @@ void DecideForEnemy(CXGameUIStage& stage) {
   if (lost) Start(stage.m_iGameOverTick);
 }
 
-// A second base of a mission counts as much as those of a team.
-bool HasTwoBases(const CXGameUIParams& params) {
-  return params.m_iGameMode == MODE_SHARK && params.m_iStageKind == 9 &&
-         params.m_iMissionParams[2] == 2;
-}
-
 void DecideForPlayer(const CXBox& base, CXGameUIStage& stage) {
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
   bool won = base.m_iType == kSecondBase;
-  if (!won && HasTwoBases(params)) {
+  if (!won && params.IsTwoBaseMarch()) {
     won = IsEmpty({1, 3});
   } else if (!won) {
     switch (params.m_iBattleTeamMode) {
@@ -164,7 +158,7 @@ void EndSideBase(CXBox& base) {
     DecideForEnemy(*stage);
   } else {
     DecideForPlayer(base, *stage);
-    if (base.m_iType == 529 && HasTwoBases(*CXGameUIParams::GetInstPtr())) return;
+    if (base.m_iType == 529 && CXGameUIParams::GetInstPtr()->IsTwoBaseMarch()) return;
   }
   ScatterDebris(base, {.iCount = 30, .fScale = 0.7f});
   DropRewards(base);

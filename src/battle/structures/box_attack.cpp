@@ -167,8 +167,6 @@ void CXBox::SetTargetBase() {
     aim(first + 2);
     aim(first + 4);
   }
-  const bool secondBase = params.m_iGameMode == MODE_ZOMBIES ||
-                          (params.m_iGameMode == MODE_SHARK && params.m_iStageKind == 9 &&
-                           params.m_iMissionParams[2] == 2);
+  const bool secondBase = params.m_iGameMode == MODE_ZOMBIES || params.IsTwoBaseMarch();
   if (first == 1 && secondBase) aim(3);
 }

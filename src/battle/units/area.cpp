@@ -40,9 +40,6 @@ struct Field {
   CXPlayer* enemy = nullptr;
 
   bool IsMission(int kind) const { return params.m_iStageKind == kind; }
-  bool IsMarch() const {
-    return params.m_iGameMode == MODE_SHARK || (params.m_iGameMode == MODE_STAGE && IsMission(10));
-  }
 };
 
 // False when the march is over: then nothing is checked.
@@ -50,10 +47,8 @@ bool FindBases(Field& field) {
   const CXGameUIParams& params = field.params;
   const int bases = params.m_iBattleTeamMode >= 2 ? 3 : 1;
   field.own = FindBase(0, params.m_iGameMode == MODE_ZOMBIES ? 2 : bases);
-  const bool second =
-      params.m_iGameMode == MODE_SHARK && field.IsMission(9) && params.m_iMissionParams[2] == 2;
-  field.enemy = FindBase(1, second ? 2 : bases);
-  if (!field.IsMarch()) return true;
+  field.enemy = FindBase(1, params.IsTwoBaseMarch() ? 2 : bases);
+  if (!field.params.IsBaseMarch()) return true;
   if (!field.own || field.own->m_fHP == 0) return false;
   if (field.enemy) {
     field.scene.m_fBaseFront[1] = field.enemy->m_vTransform.x;
@@ -192,7 +187,7 @@ bool CheckFrontLine(CXPlayer& unit, int side, const Field& field) {
   const CXGameUIParams& params = field.params;
   if (params.m_iGameMode == MODE_STAGE || params.m_iGameMode == MODE_VS)
     EndPowers(unit, side, field);
-  if (field.IsMarch()) return CheckMarch(unit, side, field);
+  if (field.params.IsBaseMarch()) return CheckMarch(unit, side, field);
 
   float line = 0;
   switch (params.m_iGameMode) {
@@ -207,11 +202,8 @@ bool CheckFrontLine(CXPlayer& unit, int side, const Field& field) {
     case MODE_WAVE:
       line = CXGameUISingletons::GetInstPtr()->m_iSeasonWave == 1 ? kFrontSeasonWave : kFrontLine;
       break;
-    case MODE_ZOMBIES:
-      line = kFrontTimed;
-      break;
-    default:
-      break;
+    case MODE_ZOMBIES: line = kFrontTimed; break;
+    default: break;
   }
   if (line != 0 && side == kGroupPlayer && unit.m_pXState) StopAt(unit, line, ReachOf(unit, field));
   return true;

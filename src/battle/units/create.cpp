@@ -128,8 +128,8 @@ bool IsPlainWanted(const CXPlayer& unit, int id) {
     case 68: return unit.m_bControl != 0;
     case 69: return unit.m_bControl == 0;
     case 79:  // a normal death of an enemy
-      return !IsFieldCrowded() && unit.m_iGroup == kGroupEnemy && IsOddTick(unit) && unit.m_fHP == 0 &&
-             !IsStageBoss(unit) && unit.m_iDarkenTick == 0;
+      return !IsFieldCrowded() && unit.m_iGroup == kGroupEnemy && IsOddTick(unit) &&
+             unit.m_fHP == 0 && !IsStageBoss(unit) && unit.m_iDarkenTick == 0;
     case 80: return unit.m_iGroup == kGroupEnemy;
     case 81: return !IsStageBoss(unit);
     default: return true;

@@ -4,9 +4,9 @@
 
 #include "battle/cool_time.h"
 #include "battle/units/player.h"
-#include "battle/units/unit_kinds.h"
 #include "battle/units/stage_level.h"
 #include "battle/units/unit_costume.h"
+#include "battle/units/unit_kinds.h"
 #include "battle/units/unit_place.h"
 #include "data/file_io.h"
 #include "data/game_params.h"

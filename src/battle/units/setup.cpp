@@ -27,7 +27,8 @@ XStatePlayer* FindEnemyRecord(const CXPlayer& unit) {
   const int type = unit.m_iType;
   const int mode = params.m_iGameMode;
   bool hero = (params.m_iBattleTeamMode != 0 || unit.m_iEnemyHeroID != 0) && type < kFirstEnemy;
-  if (mode == MODE_ZOMBIES || ((mode == MODE_STAGE || mode == MODE_SHARK) && GetHeroCopy(unit.m_iCopyID))) {
+  if (mode == MODE_ZOMBIES ||
+      ((mode == MODE_STAGE || mode == MODE_SHARK) && GetHeroCopy(unit.m_iCopyID))) {
     hero = unit.m_iCopyIndex != 0;
   }
   CXStateLoader& states = *CXStateLoader::GetInstPtr();
@@ -39,14 +40,10 @@ XStatePlayer* FindRecord(const CXPlayer& unit) {
   CXStateLoader& states = *CXStateLoader::GetInstPtr();
   const XUnitPlace place = GetUnitPlace(unit.m_iType);
   switch (place.iFamily) {
-    case kDroids:
-      return states.GetXState(kStateEnemy, place.iIndex + 10002);
-    case kBugs:
-      return states.GetXState(kStateEnemy, place.iIndex + 10201);
-    case kDevils:
-      return states.GetXState(kStateEnemy, place.iIndex + 10301);
-    default:
-      break;
+    case kDroids: return states.GetXState(kStateEnemy, place.iIndex + 10002);
+    case kBugs: return states.GetXState(kStateEnemy, place.iIndex + 10201);
+    case kDevils: return states.GetXState(kStateEnemy, place.iIndex + 10301);
+    default: break;
   }
   if (unit.m_iGroup == kGroupEnemy) return FindEnemyRecord(unit);
   if (unit.m_iGroup != kGroupPlayer) return states.GetXState(kStatePlayer, 1);

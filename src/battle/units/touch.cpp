@@ -59,9 +59,7 @@ void MarkSelected(CXPlayer& unit) {
 // Another enemy base stands in where the first is missing.
 int CountEnemyBases(const CXGameUIParams& params) {
   if (params.m_iBattleTeamMode >= 2) return 3;
-  const bool march = params.m_iGameMode == MODE_SHARK && params.m_iStageKind == 9 &&
-                     params.m_iMissionParams[2] == 2;
-  return params.m_iGameMode == MODE_ZOMBIES || march ? 2 : 1;
+  return params.m_iGameMode == MODE_ZOMBIES || params.IsTwoBaseMarch() ? 2 : 1;
 }
 
 void DropReward(CXPlayer& boss) {

@@ -78,8 +78,8 @@ const XLineup* ChooseExpiry() {
 bool IsBossStage(int stage) {
   const CXGameUIParams& params = Params();
   const int mode = params.m_iGameMode;
-  const bool never = mode == MODE_VS || mode == MODE_COMBAT || mode == MODE_COLONY ||
-                     mode == MODE_SHARK || (mode == MODE_STAGE && params.m_iStageKind == 10);
+  const bool never =
+      mode == MODE_VS || mode == MODE_COMBAT || mode == MODE_COLONY || params.IsBaseMarch();
   return stage > 1000 && stage % 10 == 0 && !never;
 }
 

@@ -29,11 +29,6 @@ constexpr int kFlingTicks = 24;
 constexpr int kTakeOverDelay = 30;
 constexpr int kMarchStart = 39;
 
-bool IsMarch() {
-  return Params().m_iGameMode == MODE_SHARK ||
-         (Params().m_iGameMode == MODE_STAGE && Params().m_iStageKind == 10);
-}
-
 bool IsAutoPlay() { return GetSave<CXFileIOGame>()->iAutoControl != 0; }
 
 // How far a finger in the band moved the map in this frame.
@@ -73,7 +68,7 @@ CXPlayer* FindUnit(int team, const CXPlayer* followed, bool largest, Allowed all
 
 CXPlayer* FindNext(const CXGameUIScene& scene, const CXRenderCamera& camera) {
   const CXGameUIParams& params = Params();
-  if (IsMarch() && !params.m_iBaseAdvanceShark && scene.m_pXBase[0])
+  if (Params().IsBaseMarch() && !params.m_iBaseAdvanceShark && scene.m_pXBase[0])
     return scene.m_pXBase[0]->AsPlayer();
   const CXPlayer* followed = camera.m_pMainCamera[kCameraHero];
   const auto any = [](const CXPlayer&) { return true; };
@@ -151,7 +146,7 @@ void MoveFree(CXGameUIScene& scene, CXRenderCamera& camera) {
 
 void CXGameUIScene::OnMoveUIMapCamera(int /*active*/) {
   if (CXGameUISingletons::GetInstPtr()->m_iTutorial || GetView()->IsNextView()) return;
-  if (IsMarch() && m_iBattleTick <= kMarchStart) return;
+  if (Params().IsBaseMarch() && m_iBattleTick <= kMarchStart) return;
   CXRenderCamera* camera = GetCamera();
   if (!camera || !camera->m_pTarget) return;
   if (camera->m_pTarget == camera->m_pMainCamera[kCameraMap])

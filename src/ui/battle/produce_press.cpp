@@ -29,12 +29,6 @@ constexpr int kFirstLevels = 4;  // of the minerals; an upgrade adds to them
 constexpr float kFrontDepth = 560;
 constexpr float kTutorialDepth = 600;
 
-// Battles in which the player's base marches itself
-bool IsMarch() {
-  return Params().m_iGameMode == MODE_SHARK ||
-         (Params().m_iGameMode == MODE_STAGE && Params().m_iStageKind == 10);
-}
-
 // A base answers each skill from the pose it stands in, and returns there.
 struct SkillPose {
   int first, last;  // motions of the pose
@@ -132,7 +126,7 @@ bool Production::PressSkill(bool tapped) {
   if (tapped && m_scene.IsCutScene()) return false;
   if (!tapped && (!m_base.m_XBattleShipWeapon[skill].iCount || m_scene.m_bSkillLock)) return false;
   const int motion = m_base.m_XRenderDESC.iCurMotion;
-  if (!IsMarch() && (IsStriking(motion) || m_base.m_vDelta.x != 0)) return false;
+  if (!Params().IsBaseMarch() && (IsStriking(motion) || m_base.m_vDelta.x != 0)) return false;
   if (m_base.m_bBaseAdvance || m_base.m_bBaseRetreat) return false;
   const auto* pose = std::find_if(
       std::begin(kSkillPoses), std::end(kSkillPoses),
@@ -201,7 +195,7 @@ void Production::PlaceUnit(CXPlayer& unit) {
                                              : static_cast<float>(RandomBelow(100)));
   if (m_bPlayer && CXGameUISingletons::GetInstPtr()->m_iTutorial)
     unit.m_vTransform.z = kTutorialDepth;
-  if (m_bPlayer && IsMarch()) unit.m_vTransform.x += m_base.m_vCollide.x * 2;
+  if (m_bPlayer && Params().IsBaseMarch()) unit.m_vTransform.x += m_base.m_vCollide.x * 2;
   unit.m_fJumpUp = 0;
   unit.m_fJumpDown = 180;
   if (unit.m_bFly != 1) return;
@@ -235,9 +229,7 @@ CXPlayer* Production::ChooseTarget() const {
   const CXGameUIParams& params = Params();
   const int first = m_bPlayer ? kMainEnemy : 0;
   const bool team = params.m_iBattleTeamMode >= 2;
-  const bool pair = m_bPlayer ? params.m_iGameMode == MODE_SHARK && params.m_iStageKind == 9 &&
-                                    params.m_iMissionParams[2] == 2
-                              : params.m_iGameMode == MODE_ZOMBIES;
+  const bool pair = m_bPlayer ? params.IsTwoBaseMarch() : params.m_iGameMode == MODE_ZOMBIES;
   const int last = team ? first + 4 : pair ? first + 2 : first;
   for (int side = first; side <= last; side += 2)
     if (HasBase(m_scene, side)) return m_scene.m_pXBase[side]->AsPlayer();
