@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "battle/units/player.h"
-#include "platform/picture.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
 #include "render/sprite_sheet.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/script.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -94,20 +94,6 @@ void CXGameUIDamageDisplay::OnDraw() {
   if (m_iKind == kBoss) DrawBoss();
 }
 
-// The bar's texture, cut off at its value.
-void CXGameUIDamageDisplay::DrawHP(int sheet, float value, float maximum, const PVRTVec3& pos) {
-  const VXSPRITE* sprite = CXGameUIScene::GetSheet(sheet);
-  if (maximum == 0 || sprite == nullptr || sprite->pBitmap == nullptr || !sprite->pBitmap->pTexture)
-    return;
-  const auto height = static_cast<float>(sprite->pBitmap->pTexture->height());
-  const float width = static_cast<float>(sprite->pBitmap->pTexture->width()) *
-                      std::clamp(value / maximum, 0.0f, 1.0f);
-  XRenderDESC desc;
-  desc.m_pBitmap = sprite->pBitmap;
-  desc.m_iRenderMode = m_iFade;
-  CXRender2D::DrawSprite(pos.x, pos.y, width, height, 0, 0, width, height, &desc);
-}
-
 void CXGameUIDamageDisplay::DrawBoss() {
   XRenderDESC desc;
   desc.m_iRenderMode = desc.m_iModuleMode = m_iFade;
@@ -146,7 +132,9 @@ void CXGameUIDamageDisplay::DrawObject() {
   const XObjectState* carried = m_pOwner != nullptr ? &m_pOwner->m_XObjectState : nullptr;
   // The icon stays after the unit has gone.
   if (carried != nullptr) m_iIcon = carried->iID < 0 ? -1 : carried->iID / kVariants;
-  DrawHP(753, carried != nullptr ? carried->fHP : m_fValue,
-         carried != nullptr ? carried->fFullHP : m_fMaxValue, kObjectBar + slide);
+  const float value = carried != nullptr ? carried->fHP : m_fValue;
+  const float maximum = carried != nullptr ? carried->fFullHP : m_fMaxValue;
+  const PVRTVec3 bar = kObjectBar + slide;
+  if (maximum != 0) DrawBar(753, {bar.x, bar.y}, value / maximum, 1, m_iFade);
   if (m_iIcon >= 0) draw(754, m_iIcon, kObjectIcon);
 }

@@ -43,5 +43,4 @@ class CXGameUIDamageDisplay {
   void OnDraw();
   void DrawObject();
   void DrawBoss();
-  void DrawHP(int sheet, float value, float maximum, const PVRTVec3& pos);
 };

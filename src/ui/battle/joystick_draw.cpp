@@ -10,7 +10,6 @@
 #include "data/file_io.h"
 #include "data/play_type.h"
 #include "data/unit_families.h"
-#include "platform/picture.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
@@ -47,17 +46,6 @@ void Draw(const XJoyControl& control, const PVRTVec3& pos, int frame, float scal
 }
 
 // The left `share` of a sheet's whole texture, at half its size.
-void DrawGauge(int sheet, const PVRTVec3& pos, float share, int mode) {
-  const VXSPRITE* sprite = CXGameUIScene::GetSheet(sheet);
-  if (sprite == nullptr || sprite->pBitmap == nullptr || !sprite->pBitmap->pTexture) return;
-  const float width = static_cast<float>(sprite->pBitmap->pTexture->width()) * share;
-  const auto height = static_cast<float>(sprite->pBitmap->pTexture->height());
-  XRenderDESC desc;
-  desc.m_pBitmap = sprite->pBitmap;
-  desc.m_iRenderMode = mode;
-  CXRender2D::DrawSprite(pos.x, pos.y, width * 0.5f, height * 0.5f, 0, 0, width, height, &desc);
-}
-
 void Write(int font, const std::string& text, const PVRTVec2& pos) {
   CXRender2D::DrawString(font, text, pos, 40, {1, 1, 1}, TextHAlignment::left,
                          TextVAlignment::center);
@@ -130,10 +118,9 @@ void CXGameUIJoyStick::DrawUnitPanel(const CXPlayer* unit, int mode) {
   const CXPlayer* pilot = GetPilot(unit);
   const CXPlayer& shown = pilot != nullptr ? *pilot : *unit;
   const PVRTVec3 slide{m_vSlideLeft.x, 0, 0};
-  DrawGauge(kGaugeBack, kGauge + slide, 1, mode);
-  if (unit->m_fFullHP > 0)
-    DrawGauge(kGaugeBar, kGauge + slide, std::clamp(unit->m_fHP / unit->m_fFullHP, 0.0f, 1.0f),
-              mode);
+  const PVRTVec2 gauge{kGauge.x + slide.x, kGauge.y};
+  DrawBar(kGaugeBack, gauge, 1, 0.5f, mode);
+  if (unit->m_fFullHP > 0) DrawBar(kGaugeBar, gauge, unit->m_fHP / unit->m_fFullHP, 0.5f, mode);
   const PVRTVec3 at = kPortrait + slide;
   Draw({kPortrait, 0.75f, 750, 1}, at, 0, 0.75f, mode);
 

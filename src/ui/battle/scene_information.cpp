@@ -18,7 +18,6 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/play_type.h"
-#include "platform/picture.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/sprite_sheet.h"
@@ -304,21 +303,12 @@ void DrawScore(const CXGameUIScene& scene, const char* label, int score) {
 
 // What the player's team may still spend in a combat battle
 void DrawReserve(const CXGameUIScene& scene) {
+  constexpr int kBar = 762;
   constexpr float kScale = 0.8f, y = 25;
   const XBattleGAS& reserve = scene.m_XBattleGASReserve[0];
-  const VXSPRITE* bar = CXGameUIScene::GetSheet(762);
-  if (bar != nullptr && bar->pBitmap != nullptr && bar->pBitmap->pTexture) {
-    const auto& texture = *bar->pBitmap->pTexture;
-    const auto width = static_cast<float>(texture.width());
-    const auto height = static_cast<float>(texture.height());
-    const float share =
-        reserve.fGASMax > 0 ? std::clamp(reserve.fGAS / reserve.fGASMax, 0.0f, 1.0f) : 0;
-    XRenderDESC desc;
-    desc.m_pBitmap = bar->pBitmap;
-    CXRender2D::DrawSprite(CentreX() - width * kScale / 2, y - height * kScale / 2,
-                           width * kScale * share, height * kScale, 0, 0, width * share, height,
-                           &desc);
-  }
+  const PVRTVec2 size = GetTextureSize(kBar) * kScale;
+  if (reserve.fGASMax > 0)
+    DrawBar(kBar, {CentreX() - size.x / 2, y - size.y / 2}, reserve.fGAS / reserve.fGASMax, kScale);
   DrawSheetFrame({745, 19, 0, {CentreX(), y}, kScale});
   DrawPair(Whole(reserve.fGAS), Whole(reserve.fGASMax), {CentreX(), y}, 27, kWhite);
   DrawText(ID_FONT_BOLD_NO_OUTLINE, "Limited Minerals", {CentreX(), y + 28}, 27, kWhite);
@@ -566,13 +556,6 @@ namespace {
 
 constexpr float kBannerStep = 100;
 
-float GetBannerWidth() {
-  const VXSPRITE* sheet = CXGameUIScene::GetSheet(kBanner.iSheet);
-  return sheet != nullptr && sheet->pBitmap != nullptr && sheet->pBitmap->pTexture
-             ? static_cast<float>(sheet->pBitmap->pTexture->width())
-             : 0;
-}
-
 // Slides the banner in, holds it for a moment and slides it out; answers its x.
 float MoveBanner(CXGameUIScene& scene, float width) {
   constexpr int kHold = 6;
@@ -615,7 +598,7 @@ void DrawBannerHero(CXGameUIScene& scene, float x) {
 void CXGameUIScene::OnDrawUICutScene() {
   if (!IsCutScene()) return;
   XSheetFrame banner = kBanner;
-  banner.vPos.x = MoveBanner(*this, GetBannerWidth());
+  banner.vPos.x = MoveBanner(*this, GetTextureSize(kBanner.iSheet).x);
   DrawSheetFrame(banner, Mode(3, 127));
   DrawBannerHero(*this, banner.vPos.x);
 }

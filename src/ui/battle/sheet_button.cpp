@@ -4,6 +4,7 @@
 
 #include "app/mouse.h"
 #include "app/systems.h"
+#include "platform/picture.h"
 #include "render/render2d.h"
 #include "render/sprite_sheet.h"
 #include "ui/battle/scene.h"
@@ -30,6 +31,24 @@ void DrawSheetFrame(const XSheetFrame& frame, const XRenderDESC& desc) {
   own.iAniCurFrame = frame.iFrame;
   CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(frame.iSheet), {frame.vPos.x, frame.vPos.y, 0},
                             {0, 0, 0}, {frame.fScale, frame.fScale, frame.fScale}, &own);
+}
+
+PVRTVec2 GetTextureSize(int sheet) {
+  const VXSPRITE* found = CXGameUIScene::GetSheet(sheet);
+  if (found == nullptr || found->pBitmap == nullptr || !found->pBitmap->pTexture) return {0, 0};
+  const auto& texture = *found->pBitmap->pTexture;
+  return {static_cast<float>(texture.width()), static_cast<float>(texture.height())};
+}
+
+void DrawBar(int sheet, const PVRTVec2& corner, float share, float scale, int mode) {
+  const PVRTVec2 size = GetTextureSize(sheet);
+  if (size.x == 0) return;
+  const float width = size.x * std::clamp(share, 0.0f, 1.0f);
+  XRenderDESC desc;
+  desc.m_pBitmap = CXGameUIScene::GetSheet(sheet)->pBitmap;
+  desc.m_iRenderMode = mode;
+  CXRender2D::DrawSprite(corner.x, corner.y, width * scale, size.y * scale, 0, 0, width, size.y,
+                         &desc);
 }
 
 bool IsClicked(CXButton& button, const XSheetFrame& frame) {

@@ -17,6 +17,11 @@ struct XSheetFrame {
 // Draws nothing when the bank doesn't have exactly this sheet.
 void DrawSheetFrame(const XSheetFrame& frame, const XRenderDESC& desc = {});
 
+// The size of a sheet's texture, nothing when the bank doesn't have it. A bar is a whole texture
+// from its upper left corner on, cut off at its share.
+PVRTVec2 GetTextureSize(int sheet);
+void DrawBar(int sheet, const PVRTVec2& corner, float share, float scale = 1, int mode = 0);
+
 // A frame works as a button with its own touch box.
 bool IsClicked(CXButton& button, const XSheetFrame& frame);
 bool IsTapped(const XSheetFrame& frame);  // a touch that begins inside
