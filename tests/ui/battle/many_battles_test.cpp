@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 #include <malloc.h>
 
-#include <algorithm>
+#include <numeric>
 #include <vector>
 
 #include "platform/files.h"
@@ -35,8 +35,11 @@ TEST(ManyBattlesTest, NothingIsLeftBehind) {
     GetGameUIStage()->m_iGameOverTick = 60;  // lost: the stage starts again
     for (int frame = 0; frame < 300 && GetGameUIScene() == scene; ++frame) game.steps(1);
   }
-  // The line-ups differ, and sanitizers keep freed memory for a while.
-  const size_t early = *std::min_element(used.begin(), used.begin() + kThird);
-  const size_t late = *std::min_element(used.end() - kThird, used.end());
-  EXPECT_LT(late, early + early / 8) << testing::PrintToString(used);
+  // Line-ups differ by some sheets: only the means can be compared.
+  const auto mean = [](auto from) {
+    return std::accumulate(from, from + kThird, size_t{0}) / kThird;
+  };
+  constexpr size_t kPerBattle = 2'000'000;  // less than any unit's sheet
+  EXPECT_LT(mean(used.end() - kThird), mean(used.begin()) + 2 * kThird * kPerBattle)
+      << testing::PrintToString(used);
 }
