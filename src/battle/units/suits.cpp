@@ -122,7 +122,7 @@ float GetCostumeExp(const CXPlayer& unit, int hero) {
   if (unit.m_iSideIndex != 0) {
     return CXGameUIParams::GetInstPtr()->m_XGameVSPlayer[unit.m_iSideIndex][hero].fCostumeExp;
   }
-  const int worn = std::clamp(GetWornCostume(unit), 0, 63);
+  const int worn = GetWornCostume(unit);
   return GetSave<CXFileIOCostumeEquip>()->m_XCostumeEquip[0][hero].XCostume[worn].fExp;
 }
 

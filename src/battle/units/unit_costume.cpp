@@ -1,5 +1,7 @@
 #include "battle/units/unit_costume.h"
 
+#include <algorithm>
+
 #include "battle/units/player.h"
 #include "battle/units/unit_place.h"
 #include "data/file_io.h"
@@ -17,7 +19,8 @@ int GetWornCostume(const CXPlayer& unit) {
                       .XParts[ID_PARTS06]
                       .fLV
                 : CXGameUIParams::GetInstPtr()->m_XGameVSPlayer[side][place.iIndex].XParts[5].fLV;
-  return static_cast<int>(costume);
+  constexpr float kLastCostume = 63;  // the worn number comes from saves and opponents
+  return static_cast<int>(std::clamp(costume, 0.0f, kLastCostume));
 }
 
 const VXSPRITE* GetCostumeSheet(const CXPlayer& unit) {
