@@ -37,8 +37,10 @@ TEST_F(SampleTables, EveryUnitHasItsRecord) {
     ASSERT_NE(state, nullptr) << hero;
     EXPECT_GE(state->iAttackMax, 2) << hero;
   }
-  const struct { int first, last; } ranges[] = {
-      {1, 17}, {36, 39}, {201, 210}, {301, 315}, {10002, 10011}, {10201, 10210}, {10301, 10315}};
+  const struct {
+    int first, last;
+  } ranges[] = {{1, 17},        {36, 39},       {201, 210},    {301, 315},
+                {10002, 10011}, {10201, 10210}, {10301, 10315}};
   for (auto [first, last] : ranges)
     for (int id = first; id <= last; ++id)
       EXPECT_NE(states.GetXState(kStateEnemy, id), nullptr) << id;

@@ -13,8 +13,9 @@ std::string gradient(const std::string& name, const std::string& colour) {
   std::string light = mixColours(colour, "#fffbe0", 0.28);
   std::string dark = mixColours(colour, "#3a1d5c", 0.27);
   return "<linearGradient id=\"" + name + "\" x1=\"36%\" y1=\"0%\" x2=\"54%\" y2=\"100%\">" +
-         "<stop offset=\"0\" stop-color=\"" + light + "\"/><stop offset=\"0.4\" stop-color=\"" + colour +
-         "\"/><stop offset=\"0.62\" stop-color=\"" + colour + "\"/><stop offset=\"1\" stop-color=\"" + dark + "\"/></linearGradient>";
+         "<stop offset=\"0\" stop-color=\"" + light + "\"/><stop offset=\"0.4\" stop-color=\"" +
+         colour + "\"/><stop offset=\"0.62\" stop-color=\"" + colour +
+         "\"/><stop offset=\"1\" stop-color=\"" + dark + "\"/></linearGradient>";
 }
 
 }  // namespace
@@ -25,9 +26,9 @@ Art::Art(const std::filesystem::path& folder) {
     if (entry.path().extension() == ".svg") readGroups(entry.path());
 }
 
-// A group begins with <g id="name" at the start of a line and ends with </g> at the start of one, or on
-// the same line.
-// Its own transform only lays the file out for people, so the game's drawings leave it away.
+// A group begins with <g id="name" at the start of a line and ends with </g> at the start of one,
+// or on the same line. Its own transform only lays the file out for people, so the game's drawings
+// leave it away.
 void Art::readGroups(const std::filesystem::path& file) {
   std::string name, shapes;
   auto keep = [&] {
@@ -84,7 +85,8 @@ std::string mixColours(const std::string& a, const std::string& b, double share)
 
 std::string place(const std::string& shapes, double x, double y, double scale, double turn) {
   char text[120];
-  std::snprintf(text, sizeof text, "<g transform=\"translate(%.2f %.2f) rotate(%.2f) scale(%.4f)\">",
-                x, y, turn, scale);
+  std::snprintf(text, sizeof text,
+                "<g transform=\"translate(%.2f %.2f) rotate(%.2f) scale(%.4f)\">", x, y, turn,
+                scale);
   return text + shapes + "</g>\n";
 }

@@ -8,8 +8,10 @@ void writeBattlefield(const std::filesystem::path& description, const std::files
   int rows = 0, columns = 0;
   std::vector<Line> markers;
   for (const Line& line : readLines(description)) {
-    if (line.word(0) == "size") rows = line.whole(1), columns = line.whole(2);
-    else markers.push_back(line);
+    if (line.word(0) == "size")
+      rows = line.whole(1), columns = line.whole(2);
+    else
+      markers.push_back(line);
   }
   std::ofstream out(file);
   out << "tiles: " << markers.size() + 1 << "\n0 0 0 0 0 0 0 0 0 0 0 0 0\n";

@@ -23,8 +23,8 @@ Picture Captions::draw(const std::string& text, int size, const std::string& col
   return render(font(size), text, colour, outline);
 }
 
-Captions::Letter Captions::drawLetter(const std::string& letter, int size, double stretch, int width,
-                                      const std::string& colour, int outline) {
+Captions::Letter Captions::drawLetter(const std::string& letter, int size, double stretch,
+                                      int width, const std::string& colour, int outline) {
   constexpr unsigned plain = 72;
   std::lock_guard<std::mutex> hold(lock_);
   TTF_Font* face = font(size);

@@ -20,9 +20,7 @@ Picture::Picture(SDL_Surface* owned) {
   }
 }
 
-Picture Picture::load(const std::filesystem::path& file) {
-  return Picture(IMG_Load(file.c_str()));
-}
+Picture Picture::load(const std::filesystem::path& file) { return Picture(IMG_Load(file.c_str())); }
 
 void Picture::save(const std::filesystem::path& file) const {
   if (IMG_SavePNG(surface_.get(), file.c_str()) != 0) throw std::runtime_error(SDL_GetError());

@@ -5,9 +5,8 @@
 
 namespace {
 
-constexpr std::array<const char*, turns> turnNames = {"x",    "y",    "turn", "lean",
-                                                      "head", "armF", "armB", "legF",
-                                                      "legB", "weapon", "back", "hand"};
+constexpr std::array<const char*, turns> turnNames = {
+    "x", "y", "turn", "lean", "head", "armF", "armB", "legF", "legB", "weapon", "back", "hand"};
 
 Turn turnNamed(const Line& line, const std::string& name) {
   auto found = std::find(turnNames.begin(), turnNames.end(), name);
@@ -40,7 +39,8 @@ double degreesOf(const Limb& limb, const Pose& pose, const Joint& parent) {
 
 // The words between `key` and the next word that begins another setting.
 std::vector<std::string> listAfter(const Line& line, const std::string& key) {
-  static const std::vector<std::string> keys = {"frames", "delay", "loop", "keys", "with", "hits",   "from",  "reach"};
+  static const std::vector<std::string> keys = {"frames", "delay", "loop", "keys",
+                                                "with",   "hits",  "from", "reach"};
   auto from = std::find(line.words.begin(), line.words.end(), key);
   if (from == line.words.end()) return {};
   return {from + 1, std::find_first_of(from + 1, line.words.end(), keys.begin(), keys.end())};
@@ -107,7 +107,8 @@ void Rigs::readLimb(const Line& line, Skeleton& skeleton) const {
   auto parent = std::find(parents.begin(), parents.end(), line.word(2));
   if (parent == parents.end()) line.fail("nothing hangs on " + line.word(2));
   skeleton.limbs.push_back({line.word(1), static_cast<int>(parent - parents.begin()) - 1,
-                            line.value(3), line.value(4), turnNamed(line, line.word(5)), line.has(6)});
+                            line.value(3), line.value(4), turnNamed(line, line.word(5)),
+                            line.has(6)});
 }
 
 void Rigs::readPoses(const std::filesystem::path& file) {
@@ -151,8 +152,8 @@ Module Rigs::piece(const Cell& cell, double x, double y, double degrees, double 
   return module;
 }
 
-Frame Rigs::frame(const std::string& rig, const Pose& pose,
-                  const std::vector<std::string>& extras, double size) const {
+Frame Rigs::frame(const std::string& rig, const Pose& pose, const std::vector<std::string>& extras,
+                  double size) const {
   auto found = skeletons_.find(rig);
   if (found == skeletons_.end()) throw std::runtime_error("no rig is named " + rig);
   const Skeleton& skeleton = found->second;
@@ -170,8 +171,8 @@ Frame Rigs::frame(const std::string& rig, const Pose& pose,
     if (limb.extra && !std::count(extras.begin(), extras.end(), limb.cell)) continue;
     const Joint& parent = parents[limb.parent + 1];
     Joint joint = reach(parent, limb.x, limb.y, degreesOf(limb, pose, parent));
-    frame.modules.push_back(piece(cells_.at(limb.cell), joint.x, joint.y, joint.degrees,
-                                  scale_ * size));
+    frame.modules.push_back(
+        piece(cells_.at(limb.cell), joint.x, joint.y, joint.degrees, scale_ * size));
   }
   return frame;
 }
@@ -198,8 +199,8 @@ Animation Rigs::animation(const std::string& rig, const Movement& movement, doub
     double at = movement.loop ? double(i) * keys / movement.frames
                               : double(i) * (keys - 1) / std::max(1, movement.frames - 1);
     int key = static_cast<int>(at);
-    Pose now = between(pose(movement.poses[key % keys]), pose(movement.poses[(key + 1) % keys]),
-                       at - key);
+    Pose now =
+        between(pose(movement.poses[key % keys]), pose(movement.poses[(key + 1) % keys]), at - key);
     animation.frames.push_back(frame(rig, now, movement.extras, size));
     if (std::count(movement.hits.begin(), movement.hits.end(), i))
       strike(animation.frames.back(), movement.from, movement.reach, size);
@@ -225,7 +226,8 @@ void Rigs::addPieces(std::vector<Animation>& animations, double size) const {
       double left = cell.jointX - cell.width / 2.0, top = cell.jointY - cell.height / 2.0;
       Frame frame;
       frame.modules.push_back(piece(cell, left, top, 0, grown));
-      int w = static_cast<int>(cell.width * grown / 2), h = static_cast<int>(cell.height * grown / 2);
+      int w = static_cast<int>(cell.width * grown / 2),
+          h = static_cast<int>(cell.height * grown / 2);
       frame.hit = {-w, -h, w, h};
       animation.frames.push_back(frame);
     }

@@ -54,8 +54,8 @@ class Rigs {
   const Pose& pose(const std::string& name) const;
 
   int textureSize() const { return textureSize_; }
-  Frame frame(const std::string& rig, const Pose& pose,
-              const std::vector<std::string>& extras = {}, double size = 1) const;
+  Frame frame(const std::string& rig, const Pose& pose, const std::vector<std::string>& extras = {},
+              double size = 1) const;
   // Makes the frame strike what stands between two distances in front of the figure, and shows it.
   void strike(Frame& frame, double from, double reach, double size = 1) const;
   Animation animation(const std::string& rig, const Movement& movement, double size = 1) const;

@@ -7,9 +7,9 @@
 
 namespace {
 
-constexpr int width = 1024;     // the last column of a texture is never drawn
+constexpr int width = 1024;  // the last column of a texture is never drawn
 constexpr int tile = width - 1;
-constexpr int farHeight = 700, farAbove = 620;    // above the ground line
+constexpr int farHeight = 700, farAbove = 620;  // above the ground line
 constexpr int nearHeight = 500, nearAbove = 160;
 constexpr int frontHeight = 120, frontAbove = 30;
 
@@ -38,8 +38,10 @@ std::string band(double y, double height, const std::string& fill, double alpha 
 }
 
 std::string upright(const std::string& name, const std::string& top, const std::string& bottom) {
-  return "<linearGradient id=\"" + name + "\" x1=\"0%\" y1=\"0%\" x2=\"0%\" y2=\"100%\"><stop offset=\"0\" "
-         "stop-color=\"" + top + "\"/><stop offset=\"1\" stop-color=\"" + bottom + "\"/></linearGradient>";
+  return "<linearGradient id=\"" + name +
+         "\" x1=\"0%\" y1=\"0%\" x2=\"0%\" y2=\"100%\"><stop offset=\"0\" "
+         "stop-color=\"" +
+         top + "\"/><stop offset=\"1\" stop-color=\"" + bottom + "\"/></linearGradient>";
 }
 
 // The same for every build: a small generator with a fixed start.
@@ -75,8 +77,7 @@ void save(const std::filesystem::path& folder, const std::string& name, const Pi
     sky.growY = 100 * over / skyStrip - 100;
     frame.modules.push_back(sky);
   }
-  writeSheet(folder / (name + ".sdf"),
-             {width, picture.height(), {{300, {frame}}, {300, {frame}}}});
+  writeSheet(folder / (name + ".sdf"), {width, picture.height(), {{300, {frame}}, {300, {frame}}}});
 }
 
 }  // namespace
@@ -108,12 +109,12 @@ std::string Scenery::row(const std::string& names, int seed, double y, double sc
 Picture Scenery::far(const Line& set, int look) const {
   int seed = set.whole(1) + look * 5;
   std::string mountain = set.after("mountain", ""), hill = set.after("hill", "");
-  std::string shapes = band(0, farAbove, "url(#sky-fall)") +
-                       row(set.after("above", "cloud"), seed, 250, 1, 140) +
-                       ridge(farAbove - 40, 190, 1, mixColours(mountain, set.after("glow", ""), 0.35), farHeight) +
-                       ridge(farAbove - 20, 120, 4, mountain, farHeight) +
-                       row(set.after("far", "tree"), seed + 2, farAbove - 34, 0.8, 70) +
-                       ridge(farAbove + 8, 60, 2, hill, farHeight);
+  std::string shapes =
+      band(0, farAbove, "url(#sky-fall)") + row(set.after("above", "cloud"), seed, 250, 1, 140) +
+      ridge(farAbove - 40, 190, 1, mixColours(mountain, set.after("glow", ""), 0.35), farHeight) +
+      ridge(farAbove - 20, 120, 4, mountain, farHeight) +
+      row(set.after("far", "tree"), seed + 2, farAbove - 34, 0.8, 70) +
+      ridge(farAbove + 8, 60, 2, hill, farHeight);
   return drawSvg(shapes, definitions(set), width, farHeight);
 }
 

@@ -11,15 +11,15 @@ struct Box {
 
 struct Module {
   Box source;
-  int x = 0, y = 0;    // top left corner, from the frame's origin
-  int rotate = 0;      // degrees clockwise, about the piece's centre
-  int mirror = 0;      // 1: left and right swapped
-  int code = 0;        // see-through or glowing drawing
+  int x = 0, y = 0;          // top left corner, from the frame's origin
+  int rotate = 0;            // degrees clockwise, about the piece's centre
+  int mirror = 0;            // 1: left and right swapped
+  int code = 0;              // see-through or glowing drawing
   int growX = 0, growY = 0;  // extra size in percent, applied from the top left corner
 };
 
 struct Frame {
-  Box hit;     // attack rectangle of a unit, touch area of a button
+  Box hit;  // attack rectangle of a unit, touch area of a button
   Box hit2;
   int delay = 0;  // hundredths of a tick; 0: the animation's
   std::vector<Module> modules;

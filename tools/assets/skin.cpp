@@ -12,8 +12,9 @@ Picture drawSkin(const Line& line, const Rigs& rigs, const Art& art) {
     std::string shapes;
     for (const std::string& drawing : split(line.after(cell.word, cell.usual), '+'))
       shapes += art.group(drawing);
-    texture.lay(drawSvg(place(shapes, cell.jointX, cell.jointY), gradients, cell.width, cell.height),
-                cell.x, cell.y);
+    texture.lay(
+        drawSvg(place(shapes, cell.jointX, cell.jointY), gradients, cell.width, cell.height),
+        cell.x, cell.y);
   }
   return texture;
 }

@@ -15,7 +15,8 @@ std::vector<int> numbers(const std::string& text) {
   std::vector<int> all;
   for (const std::string& part : split(text, ',')) {
     std::vector<std::string> ends = split(part, '-');
-    for (int i = static_cast<int>(toNumber(ends[0])); i <= toNumber(ends.back()); ++i) all.push_back(i);
+    for (int i = static_cast<int>(toNumber(ends[0])); i <= toNumber(ends.back()); ++i)
+      all.push_back(i);
   }
   return all;
 }
@@ -41,7 +42,8 @@ std::vector<const Unit*> Skins::chosen(const Line& line) const {
 // The first mention of a word counts, so new colours go in front of the unit's own.
 Line Skins::recoloured(const Line& unit, const Line& how) const {
   const auto& words = how.words;
-  std::string main = art_.colour(unit.after("main", "red")), trim = art_.colour(unit.after("trim", "gold"));
+  std::string main = art_.colour(unit.after("main", "red")),
+              trim = art_.colour(unit.after("trim", "gold"));
   if (std::count(words.begin(), words.end(), "exchange")) std::swap(main, trim);
   double faded = how.after("faded", 0.0);
   std::vector<std::string> front = {"main", mixColours(main, "#7d8a78", faded), "trim",
@@ -68,8 +70,10 @@ void Skins::writePortraits(const std::filesystem::path& folder, const Line& line
     for (size_t i = 0; i < walk.frames.size(); i += step) {
       Extent extent;
       extent.include(walk.frames[i]);
-      int left = static_cast<int>(std::floor(extent.left * size)), top = static_cast<int>(std::floor(extent.top * size));
-      Picture picture(static_cast<int>(extent.right * size) - left + 1, static_cast<int>(extent.bottom * size) - top + 1);
+      int left = static_cast<int>(std::floor(extent.left * size)),
+          top = static_cast<int>(std::floor(extent.top * size));
+      Picture picture(static_cast<int>(extent.right * size) - left + 1,
+                      static_cast<int>(extent.bottom * size) - top + 1);
       drawFrame(picture, texture, walk.frames[i], -left, -top, size);
       atlas.add(std::to_string(unit->number) + "." + std::to_string(i), std::move(picture));
       placed.push_back({unit->number, left, top});

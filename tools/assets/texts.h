@@ -11,7 +11,9 @@ class Texts {
  public:
   explicit Texts(const std::filesystem::path& folder);
   // A line of the first language that comes from elsewhere; a line in its file holds over it.
-  void add(int table, int line, const std::string& text) { languages_[0][table].emplace(line, text); }
+  void add(int table, int line, const std::string& text) {
+    languages_[0][table].emplace(line, text);
+  }
   void write(const std::filesystem::path& folder) const;
 
  private:

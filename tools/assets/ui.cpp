@@ -23,8 +23,10 @@ std::vector<int> numbers(const Line& line, size_t word, char letter) {
 std::vector<Line> elements(const Line& line, size_t first) {
   std::vector<Line> all(1, Line{line.file, line.number, {}});
   for (size_t i = first; i < line.words.size(); ++i) {
-    if (line.words[i] == "|") all.push_back({line.file, line.number, {}});
-    else all.back().words.push_back(line.words[i]);
+    if (line.words[i] == "|")
+      all.push_back({line.file, line.number, {}});
+    else
+      all.back().words.push_back(line.words[i]);
   }
   return all;
 }
@@ -70,8 +72,7 @@ void UiSheets::readFrames(const Line& line, Description& sheet) const {
 void UiSheets::write(const std::filesystem::path& folder, Jobs& jobs) const {
   for (const Description& sheet : sheets_)
     jobs.add([this, &sheet, folder] { write(folder, sheet); });
-  for (const Gauge& gauge : gauges_)
-    jobs.add([this, &gauge, folder] { write(folder, gauge); });
+  for (const Gauge& gauge : gauges_) jobs.add([this, &gauge, folder] { write(folder, gauge); });
   for (const Line& line : pictures_)
     jobs.add([this, &line, folder] {
       layersOf(line, 2, 0).draw().save(folder / (line.word(1) + ".png"));

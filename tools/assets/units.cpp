@@ -8,7 +8,8 @@
 
 namespace {
 
-constexpr int animationCount = 52;  // the game stops a shorter sheet's units half way through a fall
+constexpr int animationCount =
+    52;  // the game stops a shorter sheet's units half way through a fall
 
 Blow readBlow(const Line& line, const std::string& text) {
   std::vector<std::string> part = split(text, ':');
@@ -33,8 +34,10 @@ std::vector<Key> keysOf(const Rigs& rigs, const Blow& blow, int frames) {
   std::vector<Key> keys = {{0, stand}};
   for (int beat : blow.hits.empty() ? std::vector<int>{blow.end} : blow.hits) {
     int ready = beat - (beat - keys.back().frame > 3 ? 2 : 1);
-    if (ready <= 0) keys[0].pose = wind;
-    else if (ready > keys.back().frame) keys.push_back({ready, wind});
+    if (ready <= 0)
+      keys[0].pose = wind;
+    else if (ready > keys.back().frame)
+      keys.push_back({ready, wind});
     keys.push_back({beat, hit});
   }
   keys.push_back({keys.back().frame + 1, after});
@@ -63,7 +66,8 @@ Unit Units::read(Line line) const {
   Unit unit;
   unit.family = line.word(0);
   unit.number = line.whole(1);
-  unit.blows = {readBlow(line, line.after("a6", "slash:3")), readBlow(line, line.after("a7", "smash:4")),
+  unit.blows = {readBlow(line, line.after("a6", "slash:3")),
+                readBlow(line, line.after("a7", "smash:4")),
                 readBlow(line, line.after("a8", "dash:4,5,6:7"))};
   unit.line = std::move(line);
   return unit;
@@ -100,7 +104,8 @@ Sheet Units::sheet(const Unit& unit) const {
 std::string Units::ownRecords(const std::string& family) const {
   std::string text;
   for (const Unit& unit : units_)
-    if (unit.family == family) text += statRecord(unit, unit.number, unit.line.after("worth", 50.0));
+    if (unit.family == family)
+      text += statRecord(unit, unit.number, unit.line.after("worth", 50.0));
   return text + "#\n";
 }
 

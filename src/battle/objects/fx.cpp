@@ -201,10 +201,8 @@ void CXFx::OnCheckFxArea() {
     case objectName("ID_CREATE_FX_PARTS01-HEAD"):
     case objectName("ID_FX_ENEMY101-HEAD"):
     case objectName("Shoot-Object-Throw"):
-    case objectName("ID_CREATE_FX_PARTS01-ARMS"):
-      break;
-    default:
-      return;
+    case objectName("ID_CREATE_FX_PARTS01-ARMS"): break;
+    default: return;
   }
   const CXGameUIScene* scene = GetGameUIScene();
   const CXGameUIStage* stage = GetGameUIStage();

@@ -343,9 +343,7 @@ bool ShowHP(CXFx& fx, CXPlayer& owner) {
 bool CircleStunned(CXFx& fx, CXPlayer& owner) {
   switch (owner.m_XRenderDESC.iCurMotion) {
     case 3:
-    case 49:
-      End(fx);
-      break;
+    case 49: End(fx); break;
     case 1:
     case 2:
     case 5:
@@ -435,19 +433,13 @@ bool PointShot(CXFx& fx, CXPlayer& owner) {
   switch (owner.m_iComboMotion) {
     case 79:
     case 450:
-    case 457:
-      angle = left ? 180 : 0;
-      break;
+    case 457: angle = left ? 180 : 0; break;
     case 431:
     case 449:
-    case 456:
-      angle = left ? 225 : 315;
-      break;
+    case 456: angle = left ? 225 : 315; break;
     case 438:
     case 451:
-    case 458:
-      angle = left ? 135 : 45;
-      break;
+    case 458: angle = left ? 135 : 45; break;
   }
   fx.m_vRotate.z = angle;
   const float distance = 2 * owner.m_vCollide.x;
@@ -789,20 +781,13 @@ bool OnTopMarkerTick(CXFx& fx) {
 
 FxRule GetTypeRule(int type) {
   switch (type) {
-    case 602:
-      return OnNamedTick;
-    case 605:
-      return OnShadowTick;
-    case 611:
-      return OnSlowMarkerTick;
-    case 614:
-      return OnBlurTick;
-    case 615:
-      return OnWeatherTick;
-    case 617:
-      return OnTopMarkerTick;
-    default:
-      return nullptr;
+    case 602: return OnNamedTick;
+    case 605: return OnShadowTick;
+    case 611: return OnSlowMarkerTick;
+    case 614: return OnBlurTick;
+    case 615: return OnWeatherTick;
+    case 617: return OnTopMarkerTick;
+    default: return nullptr;
   }
 }
 

@@ -221,9 +221,7 @@ void CXFx::OnCollideLanding(CXObj* surface) {
       if (CXSurface::IsRandom(100, 30)) SetPlayWave(21);
       if (m_iShake == 0) m_iShake = 1;
       break;
-    case objectName("ID_CREATE_FX_PARTS01-HEAD"):
-      LandHead();
-      break;
+    case objectName("ID_CREATE_FX_PARTS01-HEAD"): LandHead(); break;
     case objectName("ID_TYPE_BOX_WEATHER-ID_FX_WEATHER01"):
       OnSendMessage(kMessageRelease, nullptr);
       break;

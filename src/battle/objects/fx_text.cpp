@@ -61,17 +61,14 @@ bool CXFx::OnRenderCount() {
       draw("DEAD", 55);
       if (m_iCurTick >= 11) OnSendMessage(kMessageRelease, nullptr);
       return true;
-    case objectName("Fx-ID_CREATE_FX_FONT_HEAD_SHOT"):
-      draw("HEAD SHOT", 50, 3);
-      return true;
+    case objectName("Fx-ID_CREATE_FX_FONT_HEAD_SHOT"): draw("HEAD SHOT", 50, 3); return true;
     case objectName("Fx-ID_CREATE_FX_FONT_TESTLV"):
       if (!owner) return false;
       draw("L/A/H: \n" + WithCommas(owner->m_fLV + 1) + "/" + WithCommas(owner->m_fAP) + "/" +
                WithCommas(owner->m_fHP),
            45);
       return true;
-    default:
-      return false;
+    default: return false;
   }
 }
 

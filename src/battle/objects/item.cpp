@@ -146,18 +146,12 @@ using TakeRule = void (*)(CXItem& item, CXGameUIStage& stage);
 TakeRule GetTakeRule(int kind) {
   if (kind >= 1 && kind <= 8) return TakePowerUp;
   switch (kind) {
-    case kItemGold:
-      return TakeGold;
-    case kItemGem:
-      return TakeGem;
-    case kItemScore:
-      return TakeScore;
-    case kItemGoldBag:
-      return TakeGoldBag;
-    case kItemUnitCard:
-      return TakeUnitCard;
-    default:
-      return nullptr;
+    case kItemGold: return TakeGold;
+    case kItemGem: return TakeGem;
+    case kItemScore: return TakeScore;
+    case kItemGoldBag: return TakeGoldBag;
+    case kItemUnitCard: return TakeUnitCard;
+    default: return nullptr;
   }
 }
 

@@ -137,15 +137,9 @@ void CXObj::SetTypeCollide(float& x, float& y, float& width, float& height) cons
   width = m_vCollide.x;
   height = m_vCollide.y;
   switch (m_iTypeCollide) {
-    case 2:
-      height /= 2;
-      break;
-    case 3:
-      width = height = 0;
-      break;
-    case 4:
-      std::swap(width, height);
-      break;
+    case 2: height /= 2; break;
+    case 3: width = height = 0; break;
+    case 4: std::swap(width, height); break;
   }
   x = m_vTransform.x - width / 2;
   y = m_vTransform.y - height;

@@ -42,14 +42,10 @@ bool IsOpposite(const PVRTVec3& a, const PVRTVec3& b) {
 bool IsThereFor(const CXBox& box, CXPlayer& unit) {
   switch (box.m_iBoxType) {
     case ID_TYPE_BOX_KIND05:
-    case ID_TYPE_BOX_KIND13:
-      return unit.m_bFly != 0;
-    case ID_TYPE_BOX_KIND10:
-      return !unit.m_bFly;
-    case ID_TYPE_BOX_KIND17:
-      return !box.m_bShootCollide;
-    default:
-      return true;
+    case ID_TYPE_BOX_KIND13: return unit.m_bFly != 0;
+    case ID_TYPE_BOX_KIND10: return !unit.m_bFly;
+    case ID_TYPE_BOX_KIND17: return !box.m_bShootCollide;
+    default: return true;
   }
 }
 

@@ -337,10 +337,8 @@ bool JumpsFromHere(const CXPlayer& unit) {
     case 44:
     case 49:
     case 50:
-    case 115:
-      return true;
-    default:
-      return false;
+    case 115: return true;
+    default: return false;
   }
 }
 
@@ -407,44 +405,26 @@ using BoxEffect = bool (*)(CXPlayer& unit, CXBox& box);
 // Kinds without an entry are plain and solid.
 BoxEffect FindEffect(int kind) {
   switch (kind) {
-    case ID_TYPE_BOX_CRUMBLE:
-      return OnStep;
+    case ID_TYPE_BOX_CRUMBLE: return OnStep;
     case ID_TYPE_BOX_KIND03:
-    case ID_TYPE_BOX_ICEBRIDGEPART:
-      return OnIce;
-    case ID_TYPE_BOX_KIND05:
-      return OnUpDraught;
-    case ID_TYPE_CONVEYOR:
-      return OnConveyor;
-    case ID_TYPE_CONVEYORSAND:
-      return OnSandConveyor;
-    case ID_TYPE_BOX_KIND08:
-      return OnJumpPad;
-    case ID_TYPE_BOX_KIND10:
-      return OnBurningFloor;
+    case ID_TYPE_BOX_ICEBRIDGEPART: return OnIce;
+    case ID_TYPE_BOX_KIND05: return OnUpDraught;
+    case ID_TYPE_CONVEYOR: return OnConveyor;
+    case ID_TYPE_CONVEYORSAND: return OnSandConveyor;
+    case ID_TYPE_BOX_KIND08: return OnJumpPad;
+    case ID_TYPE_BOX_KIND10: return OnBurningFloor;
     case ID_TYPE_BOX_KIND11:
-    case ID_TYPE_BOX_BOSSLIFT:
-      return OnSoftFloor;
-    case ID_TYPE_BOX_KIND12:
-      return OnDustFloor;
-    case ID_TYPE_BOX_KIND13:
-      return OnDamagingDraught;
-    case ID_TYPE_BOX_ICEROCK:
-      return OnSpikes;
-    case ID_TYPE_BOX_KIND17:
-      return OnPlayerWall;
-    case ID_TYPE_BOX_KIND18:
-      return OnPassThrough;
-    case ID_TYPE_BOX_DEADLINEPART:
-      return OnCameraStop;
-    case ID_TYPE_BOX_ENEMYJUMP:
-      return OnEnemyJump;
-    case ID_TYPE_BOX_DEADLINE:
-      return OnDeadLine;
-    case ID_TYPE_BOX_KIND51:
-      return OnStopLine;
-    default:
-      return nullptr;
+    case ID_TYPE_BOX_BOSSLIFT: return OnSoftFloor;
+    case ID_TYPE_BOX_KIND12: return OnDustFloor;
+    case ID_TYPE_BOX_KIND13: return OnDamagingDraught;
+    case ID_TYPE_BOX_ICEROCK: return OnSpikes;
+    case ID_TYPE_BOX_KIND17: return OnPlayerWall;
+    case ID_TYPE_BOX_KIND18: return OnPassThrough;
+    case ID_TYPE_BOX_DEADLINEPART: return OnCameraStop;
+    case ID_TYPE_BOX_ENEMYJUMP: return OnEnemyJump;
+    case ID_TYPE_BOX_DEADLINE: return OnDeadLine;
+    case ID_TYPE_BOX_KIND51: return OnStopLine;
+    default: return nullptr;
   }
 }
 

@@ -29,10 +29,8 @@ bool IsMovingMotion(int motion) {
     case 245:
     case 246:
     case 251:
-    case 252:
-      return true;
-    default:
-      return (motion >= 43 && motion <= 48) || (motion >= 261 && motion <= 274);
+    case 252: return true;
+    default: return (motion >= 43 && motion <= 48) || (motion >= 261 && motion <= 274);
   }
 }
 

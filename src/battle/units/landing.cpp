@@ -194,12 +194,8 @@ bool CXPlayer::ReactToLanding(CXObj* surface) {
   const LandingRow& row = FindRow(motion);
   const bool atRest = std::abs(m_vDelta.y) < std::numeric_limits<float>::epsilon();
   switch (row.iKind) {
-    case kLandStand:
-      m_fJumpDown = 0;
-      return false;
-    case kLandGetUpNext:
-      m_bGetUpAfterLanding = 1;
-      return true;
+    case kLandStand: m_fJumpDown = 0; return false;
+    case kLandGetUpNext: m_bGetUpAfterLanding = 1; return true;
     case kLandBounceMove:
       if (atRest) return true;
       [[fallthrough]];
@@ -235,8 +231,7 @@ bool CXPlayer::ReactToLanding(CXObj* surface) {
       m_XRenderDESC.iAniCurFrame = std::max(m_iFrameCount - 1, 0);
       LieDown();
       return true;
-    case kLandKeep:
-      return true;
+    case kLandKeep: return true;
     case kLandCrash:
       m_bTurnLock = 1;
       StartHop(20, 15);
@@ -250,23 +245,12 @@ bool CXPlayer::ReactToLanding(CXObj* surface) {
       SetMotion(row.iKind == kLandStrikeAlt && m_bLandingAlt ? 111 : row.iMotion);
       m_XMotionDamage = {};
       return false;
-    case kLandWait:
-      return false;
-    case kLandStruck:
-      m_XMotionDamage = {};
-      return true;
-    case kLandFromAir:
-      SetMotion(kMotionLandLong);
-      return true;
-    case kLandJump:
-      LandFromJump(surface, atRest);
-      return true;
-    case kLandGuardCrush:
-      SetMotion(kMotionStand);
-      return true;
-    case kLandPlain:
-      LandPlainly(atRest);
-      return true;
+    case kLandWait: return false;
+    case kLandStruck: m_XMotionDamage = {}; return true;
+    case kLandFromAir: SetMotion(kMotionLandLong); return true;
+    case kLandJump: LandFromJump(surface, atRest); return true;
+    case kLandGuardCrush: SetMotion(kMotionStand); return true;
+    case kLandPlain: LandPlainly(atRest); return true;
   }
   return true;
 }

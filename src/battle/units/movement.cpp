@@ -24,16 +24,12 @@ bool IsStructureGroup(int group) { return group == kGroupBox || group == kGroupI
 float ArrivalOffset(int beginPosition) {
   switch (beginPosition) {
     case 1:
-    case 5:
-      return -162;
+    case 5: return -162;
     case 2:
-    case 6:
-      return -648;
+    case 6: return -648;
     case 3:
-    case 7:
-      return 162;
-    default:
-      return 648;
+    case 7: return 162;
+    default: return 648;
   }
 }
 
@@ -208,16 +204,11 @@ bool CXPlayer::IsEllapsedTile() {
 
 int CXPlayer::GetOpponentGroup() const {
   switch (m_iGroup) {
-    case kGroupEnemy:
-      return kGroupPlayer;
-    case kGroupPlayer:
-      return kGroupEnemy;
-    case kGroupEnemyShoot:
-      return kGroupPlayerShoot;
-    case kGroupPlayerShoot:
-      return kGroupEnemyShoot;
-    default:
-      return m_iGroup;
+    case kGroupEnemy: return kGroupPlayer;
+    case kGroupPlayer: return kGroupEnemy;
+    case kGroupEnemyShoot: return kGroupPlayerShoot;
+    case kGroupPlayerShoot: return kGroupEnemyShoot;
+    default: return m_iGroup;
   }
 }
 

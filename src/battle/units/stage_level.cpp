@@ -124,12 +124,8 @@ XStageLevel SetStageLevel(CXPlayer& unit) {
   XStageLevel stage;
   stage.iGrade = GetSave<CXFileIOGame>()->m_iPlayLevel;
   switch (params.m_iGameMode) {
-    case MODE_STAGE:
-      SetNormalStage(unit, params, stage);
-      break;
-    case MODE_SHARK:
-      SetSharkStage(unit, params, stage);
-      break;
+    case MODE_STAGE: SetNormalStage(unit, params, stage); break;
+    case MODE_SHARK: SetSharkStage(unit, params, stage); break;
     case MODE_WAVE:
       stage.iLevel = params.m_iCurrentWave;
       stage.iGrade = 0;
@@ -145,8 +141,7 @@ XStageLevel SetStageLevel(CXPlayer& unit) {
       stage.iGrade = 0;
       stage.bEnemySheet = false;
       break;
-    default:
-      break;
+    default: break;
   }
   return stage;
 }

@@ -261,8 +261,7 @@ void CXPlayer::SetAttackMotionEnable(CXObj* obj, float& damage) {
     case 748:
       if (motion == 6 && m_fFlyHeight == 0 && CXSurface::IsRandom(100, 10)) damage *= 1.5f;
       break;
-    default:
-      break;
+    default: break;
   }
 }
 

@@ -58,9 +58,7 @@ int GetSuitTime(float value) {
 // Abilities 12 to 21 switch something on.
 void SwitchOn(CXPlayer& unit, int ability, float value, int& shield) {
   switch (ability) {
-    case 12:
-      shield = 1;
-      break;
+    case 12: shield = 1; break;
     case 13:
       unit.m_iHulkState = 1;
       unit.m_iSuitsHulkModeID = static_cast<int>(value);
@@ -82,12 +80,8 @@ void SwitchOn(CXPlayer& unit, int ability, float value, int& shield) {
       unit.m_fDamagedAP = value;
       platform::log("m_fDamagedAP, %d, %.2f", unit.m_iType, value);
       break;
-    case 17:
-      unit.m_fSuitsLife = std::min(value, 1.0f);
-      break;
-    case 18:
-      unit.m_fAttackSpeedRate += value;
-      break;
+    case 17: unit.m_fSuitsLife = std::min(value, 1.0f); break;
+    case 18: unit.m_fAttackSpeedRate += value; break;
     case 19:
       unit.m_bInvincibleSuitsEquip = 1;
       unit.m_iInvincibleSuitsTime = GetSuitTime(value);
@@ -100,8 +94,7 @@ void SwitchOn(CXPlayer& unit, int ability, float value, int& shield) {
       unit.m_iSuitsAlphaState = unit.m_iSuitsShadow = 1;
       unit.m_iShadowSuitsTime = GetSuitTime(value);
       break;
-    default:
-      break;
+    default: break;
   }
 }
 

@@ -25,7 +25,7 @@ struct XUnitAttack {
   PVRTVec4 m_vAttackRect[2] = {};  // x, y, width, height, seen from the unit facing right
   int m_bAttackRect = 1;
   int m_bAttackRectActive = 0;
-  int m_iAttackParam = 0;  // handed on with each hit
+  int m_iAttackParam = 0;    // handed on with each hit
   int m_iAttackEffect = -1;  // reaction that the hit asks for: 0 to 2
   int m_bInvincibleAttack = 0;
   int m_iMotionEndFrame = 0;  // ends the attack early
@@ -34,8 +34,8 @@ struct XUnitAttack {
   int m_bHeavyShoot = 0;  // on a shot: shadows feel little of it, and it shows no damage number
   int m_bGrabAttack = 0;
   int m_bAlwaysCritical = 0;
-  int m_iHookedCount = 0;  // units that its hooks have caught
-  float m_fHitScore = 0;   // a quarter of the full HP of all that it has struck
+  int m_iHookedCount = 0;         // units that its hooks have caught
+  float m_fHitScore = 0;          // a quarter of the full HP of all that it has struck
   float m_fBaseDamageMemory = 0;  // each further hit on a base does less
   float m_fBaseDamageLoss = 0;    // taken off each of its hits on a base
   int m_bEnableTargetMiss = 0;    // on a shot: 1 may miss once, 2 has missed

@@ -46,8 +46,7 @@ Place PlaceOfIcon(int family, int unit, float size) {
     return {icon.fScale * factor, offset * factor};
   }
   // Devils keep their size, whatever the badge's.
-  Place place{icon.fScale * 0.4f,
-              icon.vOffset * 0.4f + PVRTVec3{-10, 45, 0}};
+  Place place{icon.fScale * 0.4f, icon.vOffset * 0.4f + PVRTVec3{-10, 45, 0}};
   if (unit == 5) place.offset.y -= 15;
   if (unit == 6) place.offset = place.offset + PVRTVec3{-5, 5, 0};
   if (unit == 7) place.offset.x -= 5;

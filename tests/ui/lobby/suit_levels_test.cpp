@@ -22,10 +22,8 @@ TEST_F(SuitLevelsTest, GrowWithTheirLevelAndAddUp) {
   const struct {
     int suit, level, ability;
     float value;
-  } cases[] = {{100148, 0, 5, 0.05f},
-               {100148, 4, 5, 0.09f},
-               {100156, 3, 13, 1170},
-               {100158, 2, 15, 3}};
+  } cases[] = {
+      {100148, 0, 5, 0.05f}, {100148, 4, 5, 0.09f}, {100156, 3, 13, 1170}, {100158, 2, 15, 3}};
   for (const auto& row : cases) {
     GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[0][row.suit - 100145].iLV = row.level;
     Wear(2, {row.suit, 0, 0});
