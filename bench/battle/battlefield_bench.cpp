@@ -29,15 +29,20 @@ class Battle : public RunningGame {
     middle->m_vTransform.x = kMiddle;
     GetCamera()->SetCamera(middle);
     for (int i = 0; i < units; ++i) Add(i / 2, i % 2);
-    steps(60);
+    for (int i = 0; i < 60; ++i) {
+      Heal();
+      steps(1);
+    }
   }
 
   static size_t Count() {
     return GetObjManager()->m_vecUnits[0].size() + GetObjManager()->m_vecUnits[1].size();
   }
 
+  // No hit takes this much.
   void Heal() {
-    for (CXPlayer* unit : m_units) unit->m_fHP = unit->m_fFullHP;
+    for (const auto& side : GetObjManager()->m_vecUnits)
+      for (CXPlayer* unit : side) unit->m_fHP = 1e9f;
   }
 
  private:
@@ -51,10 +56,7 @@ class Battle : public RunningGame {
     unit->m_iSideIndex = side;
     unit->m_vTransform = {kMiddle + static_cast<float>(number * 37 % 400), kFloorLine, 600};
     if (side == 0) unit->m_vTransform.x -= 450;
-    m_units.push_back(unit);
   }
-
-  std::vector<CXPlayer*> m_units;
 };
 
 void update(benchmark::State& state) {
