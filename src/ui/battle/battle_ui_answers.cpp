@@ -21,7 +21,7 @@
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
-#include "ui/lobby/mini_shop.h"
+#include "ui/lobby/elements/mini_shop.h"
 #include "ui/shop/shop.h"
 #include "ui/social/player_lists.h"
 

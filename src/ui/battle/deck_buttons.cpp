@@ -10,7 +10,7 @@
 #include "ui/battle/production_tables.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/unit_power.h"
-#include "ui/lobby/mini_shop.h"
+#include "ui/lobby/elements/mini_shop.h"
 
 namespace {
 

@@ -23,7 +23,7 @@
 #include "ui/battle/item_cool_time.h"
 #include "ui/battle/joystick.h"
 #include "ui/battle/stage.h"
-#include "ui/lobby/mini_shop.h"
+#include "ui/lobby/elements/mini_shop.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/shop/shop.h"
 

@@ -186,7 +186,7 @@ class CXGameUIScene : public XSceneCore,
   void SetBegineNPCTimer();
   void OnDrawUIFactoryFX();
 
-  // ui/lobby/element_create.cpp, selection_save.cpp: the hub's elements
+  // ui/lobby/elements/element_create.cpp, selection_save.cpp: the hub's elements
   void CreateMiniShop();
   void SetMiniShopSelectSave();
   void ResumeMiniShopSelectSave();

@@ -18,7 +18,7 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
-#include "ui/lobby/mini_shop.h"
+#include "ui/lobby/elements/mini_shop.h"
 #include "ui/shop/shop.h"
 
 namespace {

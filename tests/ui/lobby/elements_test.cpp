@@ -10,7 +10,7 @@
 #include "platform/files.h"
 #include "support/battle_hub.h"
 #include "ui/battle/popup.h"
-#include "ui/lobby/mini_shop.h"
+#include "ui/lobby/elements/mini_shop.h"
 
 using testing::ElementsAre;
 

@@ -13,8 +13,8 @@
 #include "ui/battle/production_tables.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
-#include "ui/lobby/element_catalogue.h"
-#include "ui/lobby/mini_shop.h"
+#include "ui/lobby/elements/element_catalogue.h"
+#include "ui/lobby/elements/mini_shop.h"
 #include "ui/shop/shop.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "ui/lobby/element_catalogue.h"
+#include "ui/lobby/elements/element_catalogue.h"
 
 #include "ui/lobby/hub_state.h"
 

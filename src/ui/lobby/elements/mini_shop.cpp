@@ -1,4 +1,4 @@
-#include "ui/lobby/mini_shop.h"
+#include "ui/lobby/elements/mini_shop.h"
 
 #include <algorithm>
 #include <iterator>
@@ -23,7 +23,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/lobby/element_catalogue.h"
+#include "ui/lobby/elements/element_catalogue.h"
 #include "ui/shop/shop.h"
 
 namespace {
