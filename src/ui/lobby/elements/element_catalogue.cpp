@@ -92,5 +92,5 @@ const XElementPlace kStagePanelButtons[4] = {
     {308, 736, 44, 3, {518, 315}, 0.95f},
 };
 
-const XElementPlace kUpdateButton{311, 736, 41, 0, {55, 340}, 0.8f};
-const XElementPlace kFreeGemButton{318, 736, 34, 0, {70, 120}, 1};
+const XElementPlace kUpdatePlace{311, 736, 41, 0, {55, 340}, 0.8f};
+const XElementPlace kFreeGemPlace2{318, 736, 34, 0, {70, 120}, 1};

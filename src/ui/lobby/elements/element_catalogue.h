@@ -35,9 +35,55 @@ struct XElementPlace {
 extern const XElementPlace kPanelHeaders[16];
 extern const XElementPlace kHubButtons[25];
 extern const XElementPlace kStagePanelButtons[4];  // of the panel that 285 opens
-extern const XElementPlace kUpdateButton, kFreeGemButton;
+extern const XElementPlace kUpdatePlace, kFreeGemPlace2;
 
-inline constexpr int kRetryButton = 277;
-inline constexpr int kResumeButton = 278;
-inline constexpr int kPlayTypeButton = 283;
-inline constexpr int kMoneyBar = 299;
+// Buttons of the hub and the pause, and headers of the upgrade screens.
+enum LobbyElement {
+  kFreeGemButton = 262,
+  kSettingsButton = 263,
+  kGuideButton = 264,
+  kRankingsButton = 265,
+  kVSButton = 266,
+  kBattleButton = 267,
+  kWaveButton = 268,
+  kCombatButton = 269,
+  kColonyButton = 270,
+  kSuitsButton = 271,
+  kFactoryButton = 272,
+  kToolsButton = 273,
+  kHeroesButton = 274,
+  kBattleShipButton = 275,
+  kRetryButton = 277,   // pause
+  kResumeButton = 278,  // pause
+  kEventShopButton = 279,
+  kZombiesButton = 280,
+  kShowdownButton = 281,
+  kGiftBoxButton = 282,
+  kPlayTypeButton = 283,   // pause
+  kEventPackButton = 284,  // pause
+  kStagePanelButton = 285,
+  kSharkButton = 286,
+  kMechanicButton = 288,
+  kHeroesHeader = 289,
+  kPowerUpHeader = 290,
+  kSuitsHeader = 291,
+  kMechanicHeader = 292,
+  kToolsHeader = 293,
+  kFactoryHeader = 294,
+  kFactoryStoreButton = 295,
+  kBattleShipHeader = 296,
+  kWeaponsHeader = 297,
+  kGemsBar = 298,
+  kMoneyBar = 299,  // gold
+  kStonesBar = 300,
+  kSuitPanel = 301,
+  kMechanicPanel = 302,
+  kShipSelectButton = 303,
+  kCostumeHeader = 304,
+  kStageDownButton = 305,
+  kStageUpButton = 306,
+  kPlayLevelButton = 307,
+  kStageModeButton = 308,
+  kUpdateButton = 311,
+  kFreeGemButton2 = 318,  // stage mode only
+};

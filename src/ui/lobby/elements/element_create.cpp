@@ -423,10 +423,10 @@ class Builder {
     }
     for (const XElementPlace& row : kStagePanelButtons)
       AddPlaced(row, ID_SHOPSELECT_HUB, {53, 48, 78}, 1.5f, 0).m_bShown = 0;
-    AddPlaced(kUpdateButton, ID_SHOPSELECT_HUB, {0, 0, 0}, 1, 0);
+    AddPlaced(kUpdatePlace, ID_SHOPSELECT_HUB, {0, 0, 0}, 1, 0);
     GetGameUIStage()->SetGameEquipQuest();
     if (params.m_iGameMode != MODE_STAGE) return;
-    Element& gems = AddPlaced(kFreeGemButton, ID_SHOPSELECT_VERSION, {0, 0, 0}, 1, 2);
+    Element& gems = AddPlaced(kFreeGemPlace2, ID_SHOPSELECT_VERSION, {0, 0, 0}, 1, 2);
     gems.m_bEnabled = gems.m_bShown = newGame;
     if (m_scene.m_iBattleTick == 0) m_scene.OnLoadShopPlayers();
   }

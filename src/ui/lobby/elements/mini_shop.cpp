@@ -29,48 +29,19 @@
 namespace {
 
 constexpr float kMostMoney = 1e10f;
-constexpr int kRetryQuestion = 4;  // popup kind: the battle UI root restarts the stage on yes
 constexpr float kPressedFactor = 1.1f;
 
-void AskRetry() {
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->m_iKind = kRetryQuestion;
-  popup->m_iState = 4;
-  popup->SetMessage(g_strAlertRetry, 0);
-  GetBattleUI()->AddPopUp(std::move(popup));
-  StoreSave<CXFileIOOptionsExt>();
-}
-
-void ResumeBattle() {
-  CXGameUIScene& scene = *GetGameUIScene();
-  scene.ResetBattleCreateButtons();
-  scene.ResetUIPause();
-  CXMusic::GetInstPtr()->PauseMusic(0);
-  CXMusic::OnPlayWave(100);
-  CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
-}
-
-// How the computer plays the player's side: three ways in turn.
-void ChangePlayType() {
-  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
-  options.m_iPlayType = (options.m_iPlayType + 1) % 3;
-  StoreSave<CXFileIOOptionsExt>();
-  CXGameUIPlayType::GetInstPtr()->SetPlayType(0, options.m_iPlayType);
-  CXMusic::OnPlayWave(102);
-}
-
-// The buttons of the pause, which do nothing and stay hidden without one.
+// The buttons of the pause, which stay hidden without one.
 struct PauseButton {
   int id;
-  void (*press)();
   int textTable, textLine;
   PVRTVec3 colour;
 };
 constexpr PVRTVec3 kBlue{118 / 255.0f, 199 / 255.0f, 1};
 constexpr PauseButton kPauseButtons[] = {
-    {kRetryButton, AskRetry, 1, 40, {233 / 255.0f, 206 / 255.0f, 204 / 255.0f}},
-    {kResumeButton, ResumeBattle, 1, 41, kBlue},
-    {kPlayTypeButton, ChangePlayType, 10, 5, kBlue},  // a line for each type
+    {kRetryButton, 1, 40, {233 / 255.0f, 206 / 255.0f, 204 / 255.0f}},
+    {kResumeButton, 1, 41, kBlue},
+    {kPlayTypeButton, 10, 5, kBlue},  // a line for each type
 };
 
 const PauseButton* FindPauseButton(int id) {
@@ -128,27 +99,6 @@ void CXGameUIBattleMiniShop::Initialize() {
   if (m_iCurTick != 0 || m_iID != kMoneyBar) return;
   SetOfferPeriod(*GetBattleUI()->m_pGameUIShop);
   CapMoney();
-}
-
-void CXGameUIBattleMiniShop::OnMove() {
-  if (GetView()->IsNextView() != 0 || m_bShown == 0) return;
-  CXGameUIScene& scene = *GetGameUIScene();
-  if (scene.m_iMiniShopSelectID == m_iID) scene.m_pMiniShopSelect = this;
-  const PauseButton* button = FindPauseButton(m_iID);
-  if (button != nullptr && IsPressed() && scene.m_bPause != 0) button->press();
-}
-
-// A tap, or the back key for the button that ends the pause.
-bool CXGameUIBattleMiniShop::IsPressed() {
-  PVRTVec4 box{0, 0, 0, 0};
-  CXRender2D::GetCollideBox(CXGameUIScene::GetSheet(m_iSpriteSheet), m_XRenderDESC.iCurMotion,
-                            m_XRenderDESC.iAniCurFrame, m_vScale, box);
-  int pressed = GetMouse()->IsButton(&m_pButton[0], {m_vPos.x + box.x, m_vPos.y + box.y},
-                                     {box.z, box.w}, 1, 0) != 0 &&
-                m_bEnabled != 0;
-  if (m_iID == kResumeButton && GetGameUIScene()->m_bPause != 0 && pressed == 0)
-    GetView()->GetBackClicked(pressed);
-  return pressed != 0;
 }
 
 void CXGameUIBattleMiniShop::OnCheck() {

@@ -25,6 +25,18 @@ class CXGameUIBattleMiniShop {
   // The unit in this deck slot, held within the family that starts at `base`.
   int GetPlayerID(int base) const;
 
+  // Taps on the slots for suits, walkers and the pilot beside a selected unit. `anchor` is the
+  // place of the first slot and, in z, the way to the next; `unit` counts within the family.
+  void MovePowerUpEquip(PVRTVec3 anchor, int family, int unit, int owned);
+  void MoveEquipMechanic(PVRTVec3 anchor, int family, int unit);
+  void MoveEquipPilot();
+
+  // A bought level reaches the living units of its card.
+  void SetPlayerUpgradeLevelUp(int id);
+  void SetDroidsUpgradeLevelUp(int id);
+  void SetBugsUpgradeLevelUp(int id);
+  void SetDevilsUpgradeLevelUp(int id);
+
   static constexpr int kButtons = 10;
 
   int m_iCurTick = 0;
@@ -75,9 +87,6 @@ class CXGameUIBattleMiniShop {
   PVRTVec3 m_vViewBasePos{0, 0, 0};
   PVRTVec3 m_vSavePos{0, 0, 0};
   PVRTVec3 m_vSaveBasePos{0, 0, 0};
-
- private:
-  bool IsPressed();
 };
 
 // Orders elements by their sort value, smaller first.

@@ -1,0 +1,3 @@
+#include "ui/lobby/elements/element_blocks.h"
+
+bool PressPanelHeader(XElementStep&) { return true; }
