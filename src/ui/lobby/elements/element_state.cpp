@@ -1,29 +1,267 @@
+#include <algorithm>
+
+#include "app/mouse.h"
+#include "app/music.h"
+#include "app/system_basic.h"
+#include "app/system_files.h"
+#include "app/systems.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "data/remaining_time.h"
+#include "data/unit_families.h"
+#include "platform/clock.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
 #include "ui/lobby/elements/element_blocks.h"
+#include "ui/lobby/elements/element_catalogue.h"
+#include "ui/lobby/elements/element_step.h"
+#include "ui/lobby/elements/mini_shop.h"
 
-bool StepFreeGems(XElementStep&) { return true; }
+namespace {
 
-bool StepTool(XElementStep&) { return true; }
+// Pages of the upgrade screens, as m_iMenuList counts them
+enum MenuList { kTools, kFactory, kSuits, kCostumes, kBattleShips, kWeapons, kMechanics };
 
-bool StepBattleShip(XElementStep&) { return true; }
+constexpr int kMostAdGold = 200000;
+constexpr int kGoldItem = 233;  // the factory item that brings gold for an ad
+constexpr int kGoldItemWait = 1200;
 
-bool StepWeapon(XElementStep&) { return true; }
+int AdGold(int base, int count) {
+  return static_cast<int>(
+      std::min(static_cast<float>(base) + 500.0f * static_cast<float>(count), 1.0f * kMostAdGold));
+}
 
-bool StepFactoryItem(XElementStep&) { return true; }
+// --- Battle ship: the buttons of its weapons ---
 
-bool StepSuit(XElementStep&) { return true; }
+struct WeaponSlot {
+  int iWeapon;
+  bool bSmallShips;  // the ships 197 to 199 have it too
+};
+constexpr WeaponSlot kWeaponSlots[6] = {{212, true},  {207, true},  {208, true},
+                                        {209, false}, {210, false}, {211, true}};
+constexpr float kSlotDistance = 53;
+constexpr int kHintStage = 14;
+constexpr int kLongestLine = 80;
 
-bool StepMechanic(XElementStep&) { return true; }
+bool IsSmallShip(int ship) { return ship >= 197 && ship <= 199; }
 
-bool StepCostume(XElementStep&) { return true; }
+void TellWeaponSlots(XElementStep& step) {
+  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  if (options.m_iWeaponSlotHint != 0 || step.iClearedStages < kHintStage) return;
+  Registry().m_bAlertBattleShip = Registry().m_bAlertBattleShipHint = 0;
+  options.m_iWeaponSlotHint = 1;
+  StoreSave<CXFileIOOptionsExt>();
+  std::string text = GameText(3, 4);
+  if (IsSmallShip(step.scene.m_iLastSelectID[kSelectBattleShip])) text += GameText(3, 5);
+  CXGameUIPopUp& notice = GetBattleUI()->AddNotice(text);
+  if (CXSystemFiles::GetConvertStringLength(text) > kLongestLine) notice.m_fFontSize *= 0.9f;
+}
 
-bool StepCostumeHeader(XElementStep&) { return true; }
+void OpenWeapon(XElementStep& step, int weapon) {
+  CXGameUIScene& scene = step.scene;
+  scene.m_iSelectID[kSelectWeapon] = scene.m_iLastSelectID[kSelectWeapon] =
+      scene.m_iMiniShopSelectID = Registry().m_XGameMiniShopPos[CARDS_WEAPONS].iID = weapon;
+  scene.m_iMenuWeapons = 1;
+  scene.m_iMenuList = kWeapons;
+  GetMouse()->Release();
+  CXMusic::OnPlayWave(103);
+  if (weapon == kWeaponSlots[5].iWeapon) TellWeaponSlots(step);
+}
 
-bool StepSuitPanel(XElementStep&) { return true; }
+void MoveWeaponSlots(XElementStep& step) {
+  PVRTVec2 pos{1010, 135};
+  int button = 3;
+  for (const WeaponSlot& slot : kWeaponSlots) {
+    if (IsSmallShip(step.element.m_iID) && !slot.bSmallShips) continue;
+    if (IsPartTapped(step, button, 744, 3, 0, 0.8f, pos)) {
+      OpenWeapon(step, slot.iWeapon);
+      return;
+    }
+    pos.y += kSlotDistance;
+    ++button;
+  }
+}
 
-bool StepMechanicPanel(XElementStep&) { return true; }
+// --- Factory: items that an ad pays for ---
 
-bool StepBaseDeckSlot(XElementStep&) { return true; }
+// Items 225 to 232 come in pairs, of which one works at a time.
+constexpr int kFirstItem = 225, kLastPaired = 232;
 
-bool StepNewDeckSlot(XElementStep&) { return true; }
+void SwitchPartnerOff(int item) {
+  if (item > kLastPaired) return;
+  const int partner = (item - kFirstItem) ^ 1;
+  GetSave<CXFileIOGame>()->m_XFactoryItemIO[partner] = {0, 0};
+  Params().m_XBattleFactoryItem[0][partner].iState = 0;
+  Params().m_XBattleFactoryItem[0][partner].iLV = 0;
+}
 
-bool StepMoneyBar(XElementStep&) { return true; }
+void TakeAdReward(XElementStep& step) {
+  constexpr int kFromAd = 999;
+  const int item = step.element.m_iID;
+  XGameItemStock& stock = GetSave<CXFileIOGame>()->m_XFactoryItemIO[item - kFirstItem];
+  if (item == kGoldItem) {
+    stock = {1, static_cast<int>(platform::now())};
+    ++GetSave<CXFileIOOptionsExt>()->m_iFactoryGoldAdCount;
+    step.scene.m_iGameRewardOpen = 1;
+    step.scene.m_iGameRewardKind = 0;
+    step.scene.m_iGameRewardBonus = step.element.m_iBonusGoldADS;
+  } else {
+    stock = {1, kFromAd};
+    SwitchPartnerOff(item);
+  }
+  StoreSave<CXFileIOGame>();
+  StoreSave<CXFileIOGameExt>();
+  StoreSave<CXFileIOOptionsExt>();
+  if (item != kGoldItem) GetBattleUI()->AddNotice(GameText(1, 20));
+}
+
+void PassGoldItemWait(CXGameUIBattleMiniShop& element) {
+  element.m_iBonusGoldADS = AdGold(50000, GetSave<CXFileIOOptionsExt>()->m_iFactoryGoldAdCount);
+  XGameItemStock& stock = GetSave<CXFileIOGame>()->m_XFactoryItemIO[kGoldItem - kFirstItem];
+  if (stock.bOwned != 0 && GetRemainTime(stock.iCount, kGoldItemWait) == 0) stock.bOwned = 0;
+}
+
+// The unit that the heroes screen shows: family and number within it; none for an unknown tab.
+struct ShownUnit {
+  int iFamily = -1;
+  int iUnit = 0;
+};
+
+ShownUnit GetShownUnit(const CXGameUIScene& scene) {
+  const int family = scene.m_iHeroTab;
+  if (family < 0 || family > 3) return {};
+  const int unit = scene.m_iSelectID[family] - kUnitFamilies[family].iFirstCard;
+  if (unit < 0 || unit >= kUnitFamilies[family].iCount) return {};
+  return {family, unit};
+}
+
+}  // namespace
+
+// The offers of free goods that are ready; in a battle they are counted until one is shown.
+bool StepFreeGems(XElementStep& step) {
+  const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  const XGameItemStock& item = GetSave<CXFileIOGame>()->m_XFactoryItemIO[kGoldItem - kFirstItem];
+  int count = 0;
+  if (GetRemainTime(options.m_iFreeGoldAdTime, 480) == 0) {
+    step.element.m_bTimerReady = 1;
+    ++count;
+  }
+  if (GetRemainTime(item.iCount, kGoldItemWait) == 0) ++count;
+  if (GetRemainTime(options.m_iFreeGemsAdTime, 720) == 0) ++count;
+  CXGameUIScene& scene = step.scene;
+  scene.m_iFreeRewardCount = 0;
+  if (options.m_iGameVideoSwitch == 0) {
+    if (count == 0)
+      scene.m_iFreeRewardTick = 0;
+    else if (scene.m_iBattleTick != 0 && Registry().m_iTutorial == 0)
+      ++scene.m_iFreeRewardTick;
+    scene.m_iFreeRewardCount = count;
+  }
+  step.element.m_iBonusGoldADS = AdGold(30000, options.m_iFreeGoldAdCount);
+  return true;
+}
+
+bool StepTool(XElementStep& step) { return step.scene.m_iMenuList == kTools; }
+
+bool StepBattleShip(XElementStep& step) {
+  if (step.scene.m_iMenuList != kBattleShips) return false;
+  const int ship = step.element.m_iID - kShipCards.iFirst;
+  if (&step.element == step.scene.m_pMiniShopSelect &&
+      GetSave<CXFileIOBattleShip>()->m_XShipLevelIO[ship].bBuy != 0)
+    MoveWeaponSlots(step);
+  return true;
+}
+
+// A weapon without a place in the list isn't drawn, and its card takes no taps: the buttons of the
+// ship choose it.
+bool StepWeapon(XElementStep& step) {
+  const int id = step.element.m_iID;
+  if (step.element.m_bEnabled == 0 || step.scene.m_iMenuList != kWeapons) return false;
+  if (IsSmallShip(step.scene.m_iLastSelectID[kSelectBattleShip]) && (id == 209 || id == 210))
+    return false;
+  return step.element.m_bClipTest != 0;
+}
+
+bool StepFactoryItem(XElementStep& step) {
+  if (step.scene.m_iMenuList != kFactory) return false;
+  if (step.element.m_iID == kGoldItem) PassGoldItemWait(step.element);
+  CXGameUIBattleMiniShop* selected = step.scene.m_pMiniShopSelect;
+  if (selected == nullptr || selected->m_iPendingAdItem != step.element.m_iID) return true;
+  int done = 0;
+  GetGameUIStage()->SetEnableAdFullReward(done);
+  if (done == 0) return true;
+  selected->m_iPendingAdItem = 0;
+  TakeAdReward(step);
+  return true;
+}
+
+bool StepSuit(XElementStep& step) { return step.scene.m_iMenuList == kSuits; }
+
+bool StepMechanic(XElementStep& step) { return step.scene.m_iMenuList == kMechanics; }
+
+// Only the two costumes of the selected hero take part.
+bool StepCostume(XElementStep& step) {
+  const int number = step.element.m_iID - kCostumeCards.iFirst;
+  const int hero = number / 2;
+  if (step.scene.m_iMenuList != kCostumes ||
+      hero + kHeroCards.iFirst != step.scene.m_iSelectID[kSelectHero])
+    return false;
+  step.pSheet = step.scene.m_pXWindowSprite[kSheetCostume];
+  if (number % 2 == 0) {
+    XCostumeIO& first = GetSave<CXFileIOCostumeEquip>()->m_XCostumeEquip[0][hero].XCostume[0];
+    if (first.bBuy == 0) {
+      first.bBuy = 1;
+      StoreSave<CXFileIOCostumeEquip>();
+    }
+  } else {
+    float& owned =
+        GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][hero].XParts[5].fValue;
+    if (owned > 1) {
+      owned = 1;
+      StoreSave<CXFileIOGameExt>();
+    }
+  }
+  return true;
+}
+
+bool StepCostumeHeader(XElementStep& step) { return step.scene.m_iMenuList == kCostumes; }
+
+bool StepSuitPanel(XElementStep& step) {
+  const ShownUnit shown = GetShownUnit(step.scene);
+  if (shown.iFamily < 0) return true;
+  const LevelFamily levels = kUnitFamilies[shown.iFamily].eLevels;
+  const int owned = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[levels][shown.iUnit].bBuy;
+  step.element.MovePowerUpEquip({812, 455, 75}, shown.iFamily, shown.iUnit, owned);
+  return true;
+}
+
+bool StepMechanicPanel(XElementStep& step) {
+  const ShownUnit shown = GetShownUnit(step.scene);
+  if (shown.iFamily >= 0)
+    step.element.MoveEquipMechanic({912, 455, 75}, shown.iFamily, shown.iUnit);
+  return true;
+}
+
+bool StepBaseDeckSlot(XElementStep& step) { return step.element.m_iStackLevel == 0; }
+
+bool StepNewDeckSlot(XElementStep& step) {
+  if (GetSave<CXFileIOOptionsExt>()->m_iNewDeckStage == 0) return true;
+  if (step.element.m_iStackLevel != 0) return false;
+  CXGameUIScene& scene = step.scene;
+  switch (scene.m_iHeroTab) {
+    case 0: return true;
+    case 1: return scene.IsPlayerDroidsUnlock() != 0;
+    case 2: return scene.IsPlayerBugsUnlock() != 0;
+    case 3: return scene.IsPlayerDevilzUnlock() != 0;
+    default: return false;
+  }
+}
+
+bool StepMoneyBar(XElementStep& step) {
+  step.vMargin = {0, 20};
+  return true;
+}
