@@ -122,6 +122,12 @@ CXGameUIPopUp& CXRenderBattleUI::AddNotice(const std::string& text, int style) {
   return *AddPopUp(std::move(popup));
 }
 
+CXGameUIPopUp& CXRenderBattleUI::AddToast(const std::string& text) {
+  auto popup = std::make_unique<CXGameUIPopUp>();
+  popup->SetDisappear(text, 1);
+  return *AddPopUp(std::move(popup));
+}
+
 int CXRenderBattleUI::OnLoadingTexture() {
   const CXSprite* bank = GetGames()->m_pXSprite;
   if (bank != nullptr && bank->m_bLoadingDone != 0) return 1;

@@ -59,6 +59,8 @@ class CXRenderBattleUI : public CXRenderBaseUI {
   CXGameUIPopUp* AddPopUp(std::unique_ptr<CXGameUIPopUp> popup);
   // A text with an OK button.
   CXGameUIPopUp& AddNotice(const std::string& text, int style = 0);
+  // A text that leaves by itself.
+  CXGameUIPopUp& AddToast(const std::string& text);
 
   // Moves the popups of the list, newest first, and answers how many there were.
   int MovePopUpList();

@@ -76,12 +76,6 @@ bool IsOutOfBattle(const XElementStep& step, int family) {
   return !StandsInFrontDeck(step.scene, row.iFirstSlot + step.element.m_iID - row.iFirstCard);
 }
 
-void TellAfterBattle() {
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->SetDisappear(GameText(3, 1), 1);
-  GetBattleUI()->AddPopUp(std::move(popup));
-}
-
 // The rows behind the front stop turning.
 void StopRowFlips(CXGameUIScene& scene) {
   const int baseDeck = ID_SHOPSELECT_DECK_HEROES + std::clamp(scene.m_iHeroTab, 0, 3);
@@ -136,7 +130,7 @@ bool PressUnitCard(XElementStep& step) {
   const int family = FamilyOfCard(step.element.m_iID);
   if (family > kSelectDevil) return false;  // a locked card behind the last unit
   if (IsOutOfBattle(step, family)) {
-    TellAfterBattle();
+    GetBattleUI()->AddToast(GameText(3, 1));
     return false;
   }
   Select(step);

@@ -12,17 +12,26 @@
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_step.h"
+#include "ui/lobby/elements/mini_shop.h"
+#include "ui/shop/shop.h"
 
 namespace {
 
-constexpr int kRetryQuestion = 4;  // popup kind: the battle UI root restarts the stage on yes
+// Kinds of popups, by which the battle UI root knows what a yes means
+constexpr int kRetryQuestion = 4, kUpdateQuestion = 8;
 
-void AskRetry() {
+void Ask(int kind, XMessageTable& question) {
   auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->m_iKind = kRetryQuestion;
+  popup->m_iKind = kind;
   popup->m_iState = 4;
-  popup->SetMessage(g_strAlertRetry, 0);
+  popup->SetMessage(question, 0);
   GetBattleUI()->AddPopUp(std::move(popup));
+}
+
+// A hint of the hub that has done its work.
+void AdvanceHint(int& step, int expected) {
+  if (step != expected) return;
+  ++step;
   StoreSave<CXFileIOOptionsExt>();
 }
 
@@ -47,24 +56,58 @@ void ChangePlayType() {
 }  // namespace
 
 bool PressRetry(XElementStep& step) {
-  if (step.scene.m_bPause != 0) AskRetry();
-  return true;
+  if (step.scene.m_bPause == 0) return false;
+  Ask(kRetryQuestion, g_strAlertRetry);
+  StoreSave<CXFileIOOptionsExt>();
+  return false;
 }
 
 bool PressResume(XElementStep& step) {
   if (step.scene.m_bPause != 0) ResumeBattle();
-  return true;
+  return false;
 }
 
 bool PressPlayType(XElementStep& step) {
   if (step.scene.m_bPause != 0) ChangePlayType();
-  return true;
+  return false;
 }
 
-bool PressEventShop(XElementStep&) { return true; }
+// The first press chooses the pack on offer.
+bool PressEventShop(XElementStep& step) {
+  CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
+  if (step.element.m_bOnce == 0) {
+    shop.SetShowEventPackBasic();
+    step.element.m_bOnce = 1;
+  }
+  shop.Set(CXGameUIShop::kGamePacks);
+  shop.m_iEventPackOpen = 1;
+  shop.SetEventCashEnable();
+  shop.ResetCashScroll();
+  step.scene.ResetGetColonyBonus();
+  AdvanceHint(GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress, 4);
+  return false;
+}
 
-bool PressEventPack(XElementStep&) { return true; }
+bool PressEventPack(XElementStep& step) {
+  constexpr int kEventPack = 12;
+  if (step.scene.m_bPause == 0) return false;
+  CXMusic::OnPlayWave(102);
+  GetBattleUI()->m_pGameUIShop->ShowGamePack(kEventPack);
+  step.scene.ResetGetColonyBonus();
+  AdvanceHint(GetSave<CXFileIOOptionsExt>()->m_iHubHintStep, 1);
+  return false;
+}
 
-bool PressGiftBox(XElementStep&) { return true; }
+bool PressGiftBox(XElementStep& step) {
+  if (GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress == 0) return false;
+  step.scene.m_iGameServerGift = 1;
+  CXMusic::OnPlayWave(100);
+  return false;
+}
 
-bool PressUpdate(XElementStep&) { return true; }
+bool PressUpdate(XElementStep&) {
+  if (GetBattleUI()->m_pGameUIShop->IsNewGameVersion() == 0) return false;
+  Ask(kUpdateQuestion, g_strAlertUpdate);
+  CXMusic::OnPlayWave(100);
+  return false;
+}

@@ -1,9 +1,148 @@
+#include <algorithm>
+#include <iterator>
+
+#include "app/engine.h"
+#include "app/music.h"
+#include "app/sharing.h"
+#include "app/system_basic.h"
+#include "app/system_files.h"
+#include "data/file_io.h"
+#include "data/game_singletons.h"
+#include "data/messages.h"
+#include "net/network.h"
+#include "net/server_update.h"
+#include "net/upload_datas.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
 #include "ui/lobby/elements/element_blocks.h"
+#include "ui/lobby/elements/element_catalogue.h"
+#include "ui/lobby/elements/element_step.h"
+#include "ui/shop/shop.h"
 
-bool PressSettings(XElementStep&) { return true; }
+namespace {
 
-bool PressGuide(XElementStep&) { return true; }
+constexpr int kRankingPage = 5;
+constexpr int kVSStages = 11;
 
-bool PressRankings(XElementStep&) { return true; }
+CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
-bool PressVS(XElementStep&) { return true; }
+// --- VS lobby ---
+
+// Request numbers of the server client
+constexpr int kGetGifts = 16, kGetOpponent = 31, kPostOwnRecord = 124;
+
+void Send(int id, const XGameServerUpdate& update) {
+  if (CCNetwork* network = GetNetwork()) network->OnSend(id, &update);
+}
+
+// A new season starts the score anew.
+void PostScore() {
+  std::uint64_t& score = Registry().m_tGamePVPSavedID[0].uiPVPScore;
+  XGameServerUpdate update;
+  update.m_iSendMode = 1;
+  update.m_iSelect = 1;
+  update.m_vValue.x = static_cast<float>(score);
+  if (Options().m_iWeekFlag == 1) {
+    score = 0;
+    update.m_vValue.x = 0.1f;
+    Options().m_iWeekFlag = 2;
+  }
+  if (CCNetwork* network = GetNetwork()) network->OnPost(kPostOwnRecord, &update);
+}
+
+void LoadLobbyTexts() {
+  GetSystemFiles()->LoadFileTXT("context_tutorial04", 26);
+  GetSystemFiles()->LoadFileTXT("context_pvp01", 19);
+  GetSystemFiles()->LoadFileTXT("context_findfriend01", 29);
+}
+
+void ShowHint() {
+  if (Options().m_iVSHintCount >= 3) return;
+  CXGameUIPopUp& toast = GetBattleUI()->AddToast(GameText(26, 1));
+  toast.m_iTickMax = 330;
+  toast.m_vDisappearScale = {1.2f, 1.2f, 1.2f};
+  ++Options().m_iVSHintCount;
+  StoreSave<CXFileIOOptionsExt>();
+}
+
+// The opponents of the last match sit in their slots again, as soon as their teams have come.
+void FetchOpponents() {
+  LoadSave<CXFileIOGamePVPFriendList>();
+  LoadSave<CXFileIOGamePVPNameList>();
+  const CXFileIOGamePVPNameList& names = *GetSave<CXFileIOGamePVPNameList>();
+  for (int slot = 1; slot <= 5; ++slot) {
+    std::string file = names.m_XNameList[slot].strUserID;
+    if (file.empty() || !Registry().m_tGamePVPSavedID[slot].strUserID.empty()) continue;
+    XGameServerUpdate update;
+    update.m_iSendMode = 1;
+    update.m_iSelect = 1;
+    file += ".txt";
+    CXSystemFiles::SetConvertStringLength(file, std::size(update.m_szName2));
+    if (file.size() >= std::size(update.m_szName2)) file.clear();
+    std::copy(file.begin(), file.end(), update.m_szName2);
+    Send(kGetOpponent, update);
+  }
+}
+
+void AskPendingLevelUp(CXGameUIScene& scene) {
+  if (Registry().m_iPVPCleared == 0) return;
+  scene.m_iConfirmLevelUp = kVSButton;
+  Registry().m_iPVPCleared = 0;
+}
+
+void TellVSStage() {
+  auto popup = std::make_unique<CXGameUIPopUp>();
+  popup->m_iState = 3;
+  popup->SetMessage(g_strAlertPVP, 0);
+  GetBattleUI()->AddPopUp(std::move(popup));
+}
+
+}  // namespace
+
+bool PressSettings(XElementStep& step) {
+  step.scene.m_iGameSettings = 1;
+  CXMusic::OnPlayWave(100);
+  return false;
+}
+
+bool PressGuide(XElementStep& step) {
+  if (Options().m_iLobbyProgress == 0 || GetBattleUI()->m_pGameUIShop->IsPlayGameVersion() == 0)
+    return false;
+  step.scene.m_iGameTutorial = 1;
+  CXMusic::OnPlayWave(100);
+  if (Options().m_iHubHintStep == 0) {
+    Options().m_iHubHintStep = 1;
+    StoreSave<CXFileIOOptionsExt>();
+  }
+  return false;
+}
+
+bool PressRankings(XElementStep& step) {
+  if (Options().m_iLobbyProgress == 0) return false;
+  XGameUISharing::PlayGameGoogleSignIn();
+  step.scene.m_iUIRanking = kRankingPage;
+  return false;
+}
+
+bool PressVS(XElementStep& step) {
+  CXGameUIScene& scene = step.scene;
+  if (scene.m_bPause != 0 || Options().m_iLobbyProgress == 0) return false;
+  if (step.iClearedStages < kVSStages) {
+    TellVSStage();
+    return false;
+  }
+  scene.m_iGameModePVPStep = 1;
+  if (Options().m_iVSTeamSize == 0) Options().m_iVSTeamSize = 1;
+  scene.SetBattleVSmodeSwitch(1);
+  XGameServerUpdate gifts;
+  gifts.m_iSendMode = 1;
+  Send(kGetGifts, gifts);
+  PostScore();
+  LoadLobbyTexts();
+  ShowHint();
+  FetchOpponents();
+  AskPendingLevelUp(scene);
+  CXMusic::OnPlayWave(69);
+  return false;
+}
