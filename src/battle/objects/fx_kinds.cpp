@@ -19,6 +19,7 @@
 #include "render/geometry.h"
 #include "render/sprite.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/item.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/script.h"
 #include "ui/battle/stage.h"
@@ -521,7 +522,7 @@ bool CoverWithIce(CXFx& fx, CXPlayer& owner) {
     return false;
   }
   if (CXGameUIScene* scene = GetGameUIScene(); scene && owner.IsGroupPlayer()) {
-    ++scene->m_iFreezeTick[owner.m_iGroup == kGroupPlayer];
+    ++scene->m_pXGameUIItemManager->m_iTargetCount[owner.m_iGroup == kGroupEnemy];
   }
   const bool isBase = owner.m_iType >= 528 && owner.m_iType <= 533 && owner.m_iType != 530;
   if (isBase && fx.m_iPartsSprite == 0 && owner.m_pXSprite) {

@@ -16,6 +16,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/unit_families.h"
 #include "platform/log.h"
 #include "render/geometry.h"
 #include "render/render2d.h"
@@ -25,6 +26,7 @@
 #include "ui/battle/item_cool_time.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
+#include "ui/battle/unit_icon.h"
 
 namespace {
 
@@ -139,6 +141,32 @@ void TakeUnitCard(CXItem& item, CXGameUIStage&) {
   if (!card) return;
   card->m_pXSprite = item.m_pXSprite;
   card->m_vScale = {0.8f, 0.8f, 0.8f};
+}
+
+// ---- The unit on a dropped card
+
+XIconPlace PlaceOnCard(int family, int unit) {
+  XIconPlace place = GetIconPlace(family, unit);
+  const float factor = family == kHeroes ? 1.0f : family == kDevils ? 0.6f : 0.9f;
+  place.fScale *= factor;
+  place.vOffset *= factor;
+  if (family != kDevils) return place;
+  place.vOffset += PVRTVec3{-20, 60, 0};
+  if (unit == 5) place.vOffset.y -= 15;
+  if (unit == 6 || unit == 7) {
+    place.vOffset.y += 10;
+    place.fScale *= 0.9f;
+  }
+  return place;
+}
+
+// The card on the screen; the unit is cut off at its edges.
+PVRTVec4 GetCardClip(const PVRTVec3& pos, float size) {
+  const float w = 50 * size, h = 55 * size;
+  const float left = CXGeometry::PROJ_X(pos.x - w / 2, pos.z);
+  const float top = CXGeometry::PROJ_Y(pos.y - h / 2, pos.z);
+  return {left, top, CXGeometry::PROJ_X(pos.x + w / 2, pos.z) - left,
+          CXGeometry::PROJ_Y(pos.y + h / 2, pos.z) - top};
 }
 
 using TakeRule = void (*)(CXItem& item, CXGameUIStage& stage);
@@ -353,23 +381,29 @@ void CXItem::OnTouch() {
 
 // The card on a unit-card item: a frame with the unit in it.
 void CXItem::OnDrawCoolTime() {
-  CXGameUIScene* scene = GetGameUIScene();
   const CXGames* games = GetGames();
-  if (!m_bDrawCoolTime || !scene || !games || !games->m_pXSprite) return;
-  constexpr int kFirstUnit[] = {1, 715, 725, 735};
-  constexpr int kUnits[] = {53, 10, 10, 14};
-  const int family = std::clamp(m_iRegenID, 0, 3);
-  const int index = std::clamp(m_iMapValue - kFirstUnit[family], 0, kUnits[family] - 1);
-
+  if (!m_bDrawCoolTime || !games || !games->m_pXSprite) return;
   PVRTVec3 pos = m_vTransform + m_vDrawOffset;
+  const float size = m_vScale.x;
   XRenderDESC desc;
   desc.m_bProjection = m_bProjection;
   desc.m_fProjectionZ = pos.z;
   desc.iAniCurFrame = 6;
-  const float scale = 0.8f * m_vScale.x;
   CXRender2D::DrawSpriteSDF(games->m_pXSprite->GetAppendSDF(758), pos, {0, 0, 0},
-                            {scale, scale, scale}, &desc);
-  desc.iAniCurFrame = 0;
+                            PVRTVec3{0.8f, 0.8f, 0.8f} * size, &desc);
+
+  XUnitIcon icon;
+  icon.iFamily = std::clamp(m_iRegenID, 0, 3);
+  const XUnitFamily& family = kUnitFamilies[icon.iFamily];
+  icon.iUnit = std::clamp(m_iMapValue - family.iFirstObject, 0, family.iCount - 1);
+  icon.iTick = m_iCurTick;
+  icon.vClip = GetCardClip(pos, size);
+  desc = XRenderDESC();
+  desc.iCurMotion = 1;
+  desc.m_bProjection = m_bProjection;
   desc.m_fProjectionZ = pos.z -= 0.1f;
-  scene->OnDrawGameEquipPlayerIcon(family, index, pos, {0, 0, 0}, m_vScale, desc);
+  DressIcon(icon, desc);
+  const XIconPlace place = PlaceOnCard(icon.iFamily, icon.iUnit);
+  const float scale = place.fScale * size;
+  DrawUnitIcon(icon, pos + place.vOffset * size, {scale, scale, scale}, desc);
 }

@@ -334,6 +334,7 @@ void CXRenderCamera::ResetCamSaved() {
     }
   }
   m_pSaved = nullptr;
+  m_bControlView = 0;
   if (CXGameUIJoyStick* stick = GetGameUIJoyStick()) {
     stick->m_pCandidate = nullptr;
     stick->m_iTouchBlockTick = 1;

@@ -109,6 +109,9 @@ void DeckFiller::FillBaseDeck() {
   const int family = std::clamp(GetSave<CXFileIOOptionsExt>()->m_iBattleFamily, 0, 3);
   const XBattleSlot* slots = SavedDeck(m_scene.GetBattleSlotFileIOGroup());
   XGameVSPlayer(&records)[128] = Params().m_XGameVSPlayer[0];
+  if (!m_bPaused)  // units that have left the deck fight no more
+    for (int unit = 0; unit < kUnitFamilies[0].iCount; ++unit)
+      records[unit].iLV = records[unit].iObjectID = 0;
   int place = 0;
   for (Button* button : m_scene.m_vecDeckButtons[kBaseDeck]) {
     if (!IsDeckUnit(*button)) continue;

@@ -67,12 +67,12 @@ bool IsStopped(const XBattleGAS& gas) {
   return gas.iProduceStopTick != 0 || gas.iProduceStopTick2 != 0;
 }
 
-// Something in the deck costs more than the side can ever hold.
+// The side can never hold what its cheapest unit costs.
 bool HasTooDearButton(const XBattleGAS& gas) {
   const auto& buttons = GetGameUIScene()->m_vecPlayerButtons;
   return std::any_of(buttons.begin(), buttons.end(), [&](const auto& button) {
     return button->m_iTypeBase == 0 && button->m_iButtonKind == 0 &&
-           button->m_fBattleGAS > gas.fGASMax;
+           button->m_fBattleGASMin > gas.fGASMax;
   });
 }
 

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "data/file_io.h"
-#include "data/play_type.h"
 #include "data/unit_families.h"
 #include "platform/log.h"
 #include "render/render2d.h"
@@ -88,12 +86,7 @@ void CXGameUIItemCoolTime::OnDraw() {
     icon.vClip = {corner.x, corner.y, box.x, box.y - 5};
     XRenderDESC desc;
     desc.iCurMotion = 1;
-    if (m_iFamily == kHeroes) {
-      const XPlayerLevelIO& hero =
-          GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][icon.iUnit];
-      CXGameUIPlayType::GetInstPtr()->GetBattleCostume(
-          desc, 0, icon.iUnit, static_cast<int>(hero.XParts[ID_PARTS06].fLV), icon.pSprite);
-    }
+    DressIcon(icon, desc);
     const Place place = PlaceOfIcon(m_iFamily, icon.iUnit, size);
     DrawUnitIcon(icon, m_vPos + place.offset, {place.scale, place.scale, place.scale}, desc);
   }

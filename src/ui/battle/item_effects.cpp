@@ -133,11 +133,14 @@ void AddToast(const XItemSide& side, const char* text, int look) {
   GetBattleUI()->AddPopUp(std::move(popup));
 }
 
-// The view goes where something happens, unless the player steers a unit.
-void Watch(CXPlayer* object) {
+// The view goes where something happens, unless the player steers a unit. The base gives it back
+// when its lock has run out.
+void Watch(CXBox* base) {
   CXRenderCamera* camera = GetCamera();
-  if (camera == nullptr || object == nullptr || camera->m_bControlView != 0) return;
-  camera->SetTarget(object);
+  if (camera == nullptr || base == nullptr || camera->m_bControlView != 0) return;
+  camera->m_pMainCamera[kCameraHero] = base;
+  camera->SetTarget(base);
+  base->m_iCameraLock = 1;
 }
 
 void Protect(CXPlayer& unit, int ticks) {
@@ -295,7 +298,7 @@ void BaseShield(CXGameUIItem&, const XItemSide& side) {
   for (int member = 0; member < team; ++member) {
     const int index = side.iSide + 2 * member;
     CXObj* object = Scene().m_pXBase[index];
-    CXPlayer* base = object != nullptr ? object->AsPlayer() : nullptr;
+    CXBox* base = object != nullptr ? object->AsBox() : nullptr;
     if (base == nullptr || base->m_fHP == 0) continue;
     ShieldBase(side, *base, GetGameUIStage()->m_XBaseLevelIO[index][0].iLast);
     const bool held = manager.m_iCurrentID == 7 || GetCamera()->m_bCamZoom != 0;
@@ -391,7 +394,7 @@ void Lightning(CXGameUIItem& item, const XItemSide& side) {
   constexpr int kStrikes = 12;
   platform::log("%s라이트닝 아이템 사용.", Prefix(side));
   CXMusic::OnPlayWave(19);
-  CXPlayer& target = *side.OpposingBase();
+  CXBox& target = *side.OpposingBase();
   Watch(&target);
   Protect(*side.OwnBase(), 180);
   const float width = target.m_vCollide.x;
@@ -412,6 +415,7 @@ void Lightning(CXGameUIItem& item, const XItemSide& side) {
   ProvokeEnemy(side, item.m_iKind, 90);
 }
 
+// The side's next units come without a wait, the more the cheaper they are.
 void CoolingTime(CXGameUIItem&, const XItemSide& side) {
   platform::log("%s쿨타임 아이템 사용.", Prefix(side));
   if (side.iSide == 0) CXMusic::OnPlayWave(19);
@@ -422,9 +426,10 @@ void CoolingTime(CXGameUIItem&, const XItemSide& side) {
     const bool makesUnits = button->m_iButtonKind == CXGameUIBattleCreateButton::kPlayerUnit ||
                             button->m_iButtonKind == CXGameUIBattleCreateButton::kEnemyUnit;
     if (button->m_iTypeBase != side.iSide || !makesUnits || button->m_iID == 0 ||
-        button->m_fBattleGAS == 0)
+        button->m_fBattleGAS == 0 || button->m_bProduceEnabled == 0 ||
+        (side.iSide == 0 && button->m_bUnlocked == 0))
       continue;
-    button->m_XCoolTime.fRate = std::clamp(180000 / button->m_fBattleGAS, 3.0f, 8.0f);
+    button->m_iBoostUnits = static_cast<int>(std::clamp(180000 / button->m_fBattleGAS, 3.0f, 8.0f));
   }
   AddToast(side, "Cooling Time", 4);
 }
@@ -433,7 +438,7 @@ void ZombieBomb(CXGameUIItem&, const XItemSide& side) {
   constexpr int kBombs = 9;
   if (side.iSide == 0) platform::log("좀비밤 아이템 사용.");
   CXMusic::OnPlayWave(66);
-  CXPlayer& own = *side.OwnBase();
+  CXBox& own = *side.OwnBase();
   Watch(&own);
   Protect(own, 90);
   for (int i = 0; i < kBombs; ++i) {

@@ -51,17 +51,17 @@ void CXGameUIItemManager::OnMove() {
     int shown = 0;
     for (const auto& item : list) {
       items.push_back(item.get());
-      if (!IsCountDown(*item)) ++shown;
+      if (IsCountDown(*item))
+        m_iCurrentID = kHoldsCamera;  // before the items act
+      else
+        ++shown;
     }
     PVRTVec3 place{kRowX - kRowStep / 2 * static_cast<float>(shown - 1), kRowY, 0};
     for (CXGameUIItem* item : items) {
       if (item->m_bShowInRow != 0) item->m_vPos = place;
       item->OnTransform();
       if (HasCoolTime(item->m_iKind)) m_iCoolTick[side][item->m_iKind - 1] = 1;
-      if (IsCountDown(*item))
-        m_iCurrentID = kHoldsCamera;
-      else
-        place.x += kRowStep;
+      if (!IsCountDown(*item)) place.x += kRowStep;
     }
   }
   OnCheck();

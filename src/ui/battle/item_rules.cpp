@@ -158,7 +158,7 @@ void Mineral(XThought& it) {
   const bool beginner = it.side.iSide == 0 && params.m_iGameMode == MODE_STAGE &&
                         GetSave<CXFileIOGame>()->m_iStageProgress[params.m_iCurrentSeason] < 10;
   it.Refuse(gas.fGAS > gas.fGASMax / 2 || gas.bIncomePause != 0 || it.BattleTick() < 600);
-  it.Refuse(!beginner && it.side.OwnBase()->m_fLV < 3);
+  it.Refuse(!beginner && it.side.OwnBase()->m_iBaseUpgradeLV < 3);
 }
 
 void BaseShield(XThought& it) {
@@ -194,12 +194,12 @@ void Lightning(XThought& it) {
   it.Refuse(player.iCoolTimeItemTick != 0);
 }
 
-// Some mineral level costs more than the enemy can ever hold.
+// The enemy can never hold what his cheapest unit costs.
 bool HasTooDearButton(const XBattleGAS& gas) {
   const auto& buttons = GetGameUIScene()->m_vecEnemyButtons;
   return std::any_of(buttons.begin(), buttons.end(), [&](const auto& button) {
     return button->m_iTypeBase == 1 && button->m_iButtonKind == 0 &&
-           button->m_fBattleGAS > gas.fGASMax;
+           button->m_fBattleGASMin > gas.fGASMax;
   });
 }
 
@@ -211,7 +211,7 @@ void CoolingTime(XThought& it) {
   it.Dare(it.BaseShare() < 0.05f);
   if (params.m_iGameMode == MODE_SHARK && params.m_iStageKind == 0 &&
       params.m_iMissionParams[1] == 7)
-    it.use = params.m_iMissionParams[2] == 0;
+    it.use = params.m_iBaseDistanceShark == 0;  // the march is over
   it.Refuse(gas.fGASMax < 3000 || it.IsFull(it.side.OpposingGAS(), "2. "));
   it.Refuse(gas.iProduceStopTick != 0 || gas.iProduceStopTick2 != 0);
   it.Refuse(!it.side.HasFirstBase() || HasTooDearButton(gas));

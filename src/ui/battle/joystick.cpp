@@ -326,6 +326,13 @@ void CXGameUIJoyStick::ResetButtons() {
   m_iPendingTick = m_iTeamMode = m_bEjectRequest = 0;
 }
 
+void CXGameUIJoyStick::LetGo() {
+  for (int i = 0; i < kControls; ++i) {
+    m_pXButtonControl[i].Reset();
+    m_pXButtonControl[i].m_iHold = 0;
+  }
+}
+
 void CXGameUIJoyStick::OnObjectReleased(const CXObj* object) {
   if (m_pCandidate == object) m_pCandidate = nullptr;
 }

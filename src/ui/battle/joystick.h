@@ -43,6 +43,7 @@ class CXGameUIJoyStick {
   void OnDrawJoyStick();  // joystick_draw.cpp
   void SetEnablePlayerTouched();
   void ResetButtons();
+  void LetGo();  // of the stick and the attack buttons, as no finger held them
   // Does the stick point there? 0 left, 1 right, 2 up, 3 down, 4 to 7 the diagonals.
   int IsControllerDirect(int direction, float angle) const;
   int IsControllerPress() const;

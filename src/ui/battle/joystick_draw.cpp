@@ -132,12 +132,7 @@ void CXGameUIJoyStick::DrawUnitPanel(const CXPlayer* unit, int mode) {
   icon.vClip = {at.x - 23, at.y - 24, 46, 47};
   XRenderDESC desc;
   desc.m_iRenderMode = desc.m_iModuleMode = mode;
-  if (icon.iFamily == 0) {
-    const XPlayerLevelIO& hero =
-        GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][icon.iUnit];
-    CXGameUIPlayType::GetInstPtr()->GetBattleCostume(
-        desc, 0, icon.iUnit, static_cast<int>(hero.XParts[ID_PARTS06].fLV), icon.pSprite);
-  }
+  DressIcon(icon, desc);
   DrawUnitIcon(icon, {at.x - 12, at.y + 60, 0}, {0.6f, 0.6f, 0.6f}, desc);
 
   Write(ID_FONT_REGULAR, GameText(kNameTables + icon.iFamily, icon.iUnit),

@@ -112,7 +112,6 @@ struct XSceneBattle {
   int m_iEnemiesTotal = 0;  // spawners of the map
   int m_iEnemySpawnCount = 0;
   int m_iEnemyReleaseCount = 0;
-  int m_iFreezeTick[2] = {};  // enemies, player
   int m_bBuster[2] = {};
   int m_bCostumeOff = 0;
   int m_bHPBarForce = 0;

@@ -174,12 +174,13 @@ void MoveSpeedButton(CXGameUIScene& scene, int active) {
 
 // --- Automatic battle ---
 
-// The camera stays where the selected unit is; from now on the player drags it.
+// The camera stays where the followed unit is; from now on the player drags it.
 void FreeCamera() {
   CXRenderCamera* camera = GetCamera();
-  CXPlayer* unit = camera != nullptr ? camera->m_pSaved : nullptr;
+  CXPlayer* unit = camera != nullptr ? camera->m_pMainCamera[kCameraHero] : nullptr;
   CXPlayer* map = camera != nullptr ? camera->m_pMainCamera[kCameraMap] : nullptr;
-  if (unit == nullptr || map == nullptr || !unit->IsGroupPlayer() || camera->m_vFixPos.x != 0)
+  if (unit == nullptr || camera->m_pTarget != unit || map == nullptr || !unit->IsGroupPlayer() ||
+      camera->m_vFixPos.x != 0)
     return;
   map->m_vTransform = unit->m_vTransform;
   camera->SetTarget(map);

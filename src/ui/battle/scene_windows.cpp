@@ -15,6 +15,7 @@
 #include "render/render_desc.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/joystick.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
@@ -170,6 +171,8 @@ bool CXGameUIScene::IsWindowOpen(int marks) const {
 void CXGameUIScene::SetUIPause() {
   if (GetView() != nullptr && GetView()->IsNextView() != 0) return;
   m_bPause = 1;
+  // Nobody would see a finger lifted while the battle stands still.
+  if (CXGameUIJoyStick* stick = GetGameUIJoyStick()) stick->LetGo();
   ResetGetColonyBonus();
   if (CXRenderBattleUI* root = GetBattleUI(); root != nullptr && root->m_pGameUIShop)
     root->m_pGameUIShop->ResetCashScroll();

@@ -10,6 +10,7 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
+#include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 #include "ui/battle/stage_layout.h"
@@ -29,7 +30,10 @@ void Write(int font, const std::string& text, const PVRTVec2& pos, float size,
   CXRender2D::DrawString(font, text, pos, size, colour, align, TextVAlignment::center);
 }
 
-bool IsMission() { return Params().m_iGameMode == MODE_STAGE && Params().m_iStageKind != 0; }
+// The battle's mission, as the shared state forgets it with the end.
+bool IsMission() {
+  return Params().m_iGameMode == MODE_STAGE && GetGameUIStage()->m_iMissionKind != 0;
+}
 
 // What is written above the title: the mode, or the mission.
 std::string Subtitle() {
@@ -143,7 +147,7 @@ void CXGameUIStage::DrawResultButtons() {
     Write(ID_FONT_REGULAR, label, place.vPos, size * scale);
   };
   if (HasNextStage()) {
-    const int kind = params.m_iStageKind;
+    const int kind = params.m_iMissionStage;
     const std::string name = kind == 0   ? GameText(1, 48)
                              : kind == 8 ? GameText(1, 49)
                                          : GameText(15, 6);

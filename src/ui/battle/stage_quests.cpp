@@ -142,6 +142,7 @@ void CXGameUIStage::SetGameEquipSuitsMessage(int suit) {
   GetBattleUI()->AddNotice(GameText(2, 2) + "\n" + GameText(33, 2 * suit));
   CXGameUIScene& scene = *GetGameUIScene();
   scene.m_iMenuList = kSuitsPage;
+  scene.m_iMenuPowerUp = scene.m_iSuitsEquipState = scene.m_iScrollToCount = 0;
   scene.m_iSelectID[kSelectSuits] = scene.m_iLastSelectID[kSelectSuits] = kFirstSuit + suit;
   scene.m_vShopScroll[kSelectSuits] = {0, 0, 0};
   StoreSave<CXFileIOGameEquip>();

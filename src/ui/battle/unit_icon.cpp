@@ -77,6 +77,14 @@ int FrameOfTick(const XUnitIcon& icon, const XStatePlayer& state, const VXSPRITE
 
 }  // namespace
 
+void DressIcon(XUnitIcon& icon, XRenderDESC& desc) {
+  if (icon.iFamily != kHeroes) return;
+  const XPlayerLevelIO& hero =
+      GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][icon.iUnit];
+  CXGameUIPlayType::GetInstPtr()->GetBattleCostume(
+      desc, icon.iSide, icon.iUnit, static_cast<int>(hero.XParts[ID_PARTS06].fLV), icon.pSprite);
+}
+
 void DrawUnitIcon(const XUnitIcon& asked, const PVRTVec3& pos, const PVRTVec3& scale,
                   XRenderDESC desc) {
   XUnitIcon icon = asked;

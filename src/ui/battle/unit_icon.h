@@ -16,6 +16,8 @@ struct XUnitIcon {
   PVRTVec4 vClip{0, 0, 0, 0};   // without a width nothing is cut off
   VXSPRITE* pSprite = nullptr;  // instead of the unit's own sheet
 };
+// A hero wears his costume.
+void DressIcon(XUnitIcon& icon, XRenderDESC& desc);
 void DrawUnitIcon(const XUnitIcon& icon, const PVRTVec3& pos, const PVRTVec3& scale,
                   XRenderDESC desc);
 

@@ -103,7 +103,7 @@ void CXGameUIScene::SetGameModeMissionShark() {
   scale(params.m_iBaseLengthShark, mission->fLength);
   SetMissionObject(mission->iObject, mission->iParam, static_cast<int>(mission->fValue));
   if (mission->iMission == 0) {
-    if (mission->iParam == 7) params.m_XBattleFactoryItem[1][kEnemyFactoryItem - 225].iState = 1;
+    if (mission->iParam == 7) params.m_XBattleFactoryItem[1][kEnemyFactoryItem - 225].iLV = 1;
     if (mission->fValue != 0) params.m_fMissionValue01 = mission->fValue;
   }
   if (mission->iMission == 3) {

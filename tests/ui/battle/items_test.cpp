@@ -3,9 +3,12 @@
 #include "app/systems.h"
 #include "battle/objects/create_obj.h"
 #include "battle/objects/obj_manager.h"
+#include "battle/objects/render_camera.h"
 #include "battle/units/player.h"
 #include "data/object_names.h"
+#include "platform/input.h"
 #include "support/running_game.h"
+#include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item.h"
 #include "ui/battle/scene.h"
@@ -21,6 +24,15 @@ class ItemsTest : public testing::Test {
     game.steps(1);
   }
   CXGameUIItemManager& items() { return *GetGameUIScene()->m_pXGameUIItemManager; }
+
+  // Uses the only item of the row as the player does.
+  void use(int kind) {
+    items().Add(0, kind, 100);
+    game.steps(1);
+    platform::tap(568, 107);
+    game.steps(2);
+    EXPECT_TRUE(items().m_listItem[0].empty());
+  }
 
   RunningGame game;
 };
@@ -54,6 +66,38 @@ TEST_F(ItemsTest, EveryKindWorksForBothSides) {
     meteors += shot->GetNameID() == objectName("Shoot-ID_SPRITE_METEOR");
   EXPECT_EQ(meteors, 38);
   game.steps(60);
+}
+
+TEST_F(ItemsTest, TheViewComesBackFromAStruckBase) {
+  const CXRenderCamera& camera = *GetCamera();
+  for (const int kind :
+       {ID_COUNTITEM_LIGHTNING, ID_COUNTITEM_BASESHIELD, ID_COUNTITEM_ZOMBIEBOMB}) {
+    use(kind);
+    const CXObj* base = GetGameUIScene()->m_pXBase[kind == ID_COUNTITEM_LIGHTNING ? 1 : 0];
+    EXPECT_EQ(camera.m_pTarget, base);
+    game.steps(45);
+    EXPECT_EQ(camera.m_pTarget, base) << "left item " << kind << " too early";
+    game.steps(120);
+    EXPECT_EQ(camera.m_pTarget, camera.m_pMainCamera[kCameraMap]) << "stays for item " << kind;
+  }
+}
+
+TEST_F(ItemsTest, CoolingTimeGivesUnitsWithoutAWait) {
+  CXGameUIScene& scene = *GetGameUIScene();
+  CXGameUIBattleCreateButton& button = *scene.m_vecDeckButtons[0].front();
+  const float rate = button.m_XCoolTime.fRate;
+  use(ID_COUNTITEM_COOLINGTIME);
+  game.steps(90);  // its icon has flown away
+  EXPECT_NE(scene.m_XBattleGAS[0].iCoolTimeItemTick, 0);
+  for (int made = 1; made <= 3; ++made) {
+    scene.m_XBattleGAS[0].fGAS = scene.m_XBattleGAS[0].fGASMax;
+    platform::tap(button.m_vPos.x, button.m_vPos.y);
+    game.steps(2);
+    EXPECT_EQ(button.m_iProducedTotal, made);
+  }
+  game.steps(430);
+  EXPECT_EQ(scene.m_XBattleGAS[0].iCoolTimeItemTick, 0);
+  EXPECT_EQ(button.m_XCoolTime.fRate, rate);
 }
 
 }  // namespace

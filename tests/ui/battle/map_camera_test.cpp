@@ -6,6 +6,7 @@
 #include "battle/units/player.h"
 #include "data/file_io.h"
 #include "platform/input.h"
+#include "render/geometry.h"
 #include "support/running_game.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
@@ -66,6 +67,23 @@ TEST_F(MapCameraTest, ADragLeavesTheSteeredUnitForAWhile) {
 TEST_F(MapCameraTest, OnlyTheMiddleCountsWhileAUnitIsSteered) {
   drag(200, 150, 40);
   EXPECT_FALSE(isFree());
+}
+
+TEST_F(MapCameraTest, ALetGoUnitFightsByHimselfUntilHeIsTappedAgain) {
+  platform::tap(35, 150);  // the red button
+  game.steps(40);
+  EXPECT_FALSE(GetGameUIJoyStick()->IsControlPlayer(unit));
+  EXPECT_EQ(GetGameUIJoyStick()->m_bPanelIn, 0);
+  const float x = unit->m_vTransform.x;
+  game.steps(30);
+  EXPECT_NE(unit->m_vTransform.x, x);
+
+  const PVRTVec3 pos = unit->m_vTransform - camera().m_vWorld;
+  const float depth = unit->m_vTransform.z;
+  platform::tap(CXGeometry::PROJ_X(pos.x, depth),
+                CXGeometry::PROJ_Y(pos.y - unit->m_vCollide.y / 2, depth));
+  game.steps(3);
+  EXPECT_TRUE(GetGameUIJoyStick()->IsControlPlayer(unit));
 }
 
 }  // namespace
