@@ -46,4 +46,5 @@ void CXMapTile::Initialize() {
   line->m_vLinkOffset = {0, -297, 0.001f};
   line->m_iBoxType = ID_TYPE_BOX_DEADLINEPART;
   line->m_vCollide = {54, 54, 0};
+  line->m_bDamageEnable = line->m_bSolid = 1;
 }

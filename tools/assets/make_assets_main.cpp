@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <exception>
 #include <fstream>
+#include <map>
 
 #include "art.h"
 #include "battlefield.h"
@@ -21,11 +22,13 @@
 
 namespace {
 
-// Bases and battle ships: a line each of `ship SHEET rig ...`; `texture` writes no frames.
+// Bases and battle ships: a line each of `ship SHEET cells FILE rig ...`; `texture` writes no
+// frames.
 void writeShips(const std::filesystem::path& from, const std::filesystem::path& out,
-                const Rigs& rigs, const Art& art, Jobs& jobs) {
+                const std::map<std::string, Rigs>& allRigs, const Art& art, Jobs& jobs) {
   constexpr int animations = 49;
   for (const Line& line : readLines(from)) {
+    const Rigs& rigs = allRigs.at(line.after("cells", "ship_rigs"));
     jobs.add([line, out, &rigs, &art] {
       drawSkin(line, rigs, art).save(out / (line.word(1) + ".png"));
       if (line.word(0) == "texture") return;
@@ -62,7 +65,9 @@ int main(int count, char** words) try {
   Units units(from / "units.txt", art, rigs);
   Rigs walkerRigs(from / "walker_rigs.txt", from / "poses.txt");
   Units walkers(from / "walkers.txt", art, walkerRigs);
-  Rigs shipRigs(from / "ship_rigs.txt", from / "ship_poses.txt");
+  std::map<std::string, Rigs> shipRigs;
+  for (const char* name : {"ship_rigs", "sky_rigs", "storm_rigs"})
+    shipRigs.try_emplace(name, from / (std::string(name) + ".txt"), from / "ship_poses.txt");
   Captions captions(words[3]);
   UiSheets ui(from / "ui", art, captions);
   Scenery scenery(from / "scenery.txt", art);

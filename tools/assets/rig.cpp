@@ -81,7 +81,8 @@ void Rigs::readRigs(const std::filesystem::path& file) {
     if (kind == "scale") {
       scale_ = line.value(1);
     } else if (kind == "texture") {
-      textureSize_ = line.whole(1);
+      textureWidth_ = textureHeight_ = line.whole(1);
+      if (line.has(2)) textureHeight_ = line.whole(2);
     } else if (kind == "cell") {
       cells_[line.word(1)] = {line.whole(2), line.whole(3), line.whole(4), line.whole(5),
                               line.value(6), line.value(7), line.word(8),  line.word(9)};
@@ -209,27 +210,26 @@ Animation Rigs::animation(const std::string& rig, const Movement& movement, doub
 }
 
 Sheet Rigs::sheet(const std::string& rig, int count, double size) const {
-  Sheet sheet{textureSize_, textureSize_, std::vector<Animation>(count)};
+  Sheet sheet{textureWidth_, textureHeight_, std::vector<Animation>(count)};
   for (const auto& [number, movement] : movements_)
     sheet.animations.at(number) = animation(rig, movement, size);
-  addPieces(sheet.animations, size);
+  for (const auto& [number, shown] : pieces_)
+    sheet.animations.at(number) = pieceAnimation(shown.cell, shown.frames, size);
   return sheet;
 }
 
-void Rigs::addPieces(std::vector<Animation>& animations, double size) const {
-  for (const auto& [number, shown] : pieces_) {
-    const Cell& cell = cells_.at(shown.cell);
-    Animation& animation = animations.at(number);
-    animation.delay = 200;
-    for (int i = 0; i < shown.frames; ++i) {
-      double grown = scale_ * size * (1 + 0.25 * i);
-      double left = cell.jointX - cell.width / 2.0, top = cell.jointY - cell.height / 2.0;
-      Frame frame;
-      frame.modules.push_back(piece(cell, left, top, 0, grown));
-      int w = static_cast<int>(cell.width * grown / 2),
-          h = static_cast<int>(cell.height * grown / 2);
-      frame.hit = {-w, -h, w, h};
-      animation.frames.push_back(frame);
-    }
+Animation Rigs::pieceAnimation(const std::string& name, int frames, double size) const {
+  const Cell& cell = cells_.at(name);
+  Animation animation;
+  animation.delay = 200;
+  for (int i = 0; i < frames; ++i) {
+    double grown = scale_ * size * (1 + 0.25 * i);
+    double left = cell.jointX - cell.width / 2.0, top = cell.jointY - cell.height / 2.0;
+    Frame frame;
+    frame.modules.push_back(piece(cell, left, top, 0, grown));
+    int w = static_cast<int>(cell.width * grown / 2), h = static_cast<int>(cell.height * grown / 2);
+    frame.hit = {-w, -h, w, h};
+    animation.frames.push_back(frame);
   }
+  return animation;
 }

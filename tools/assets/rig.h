@@ -53,12 +53,15 @@ class Rigs {
   const std::map<std::string, Cell>& cells() const { return cells_; }
   const Pose& pose(const std::string& name) const;
 
-  int textureSize() const { return textureSize_; }
+  int textureWidth() const { return textureWidth_; }
+  int textureHeight() const { return textureHeight_; }
   Frame frame(const std::string& rig, const Pose& pose, const std::vector<std::string>& extras = {},
               double size = 1) const;
   // Makes the frame strike what stands between two distances in front of the figure, and shows it.
   void strike(Frame& frame, double from, double reach, double size = 1) const;
   Animation animation(const std::string& rig, const Movement& movement, double size = 1) const;
+  // A cell by itself, a quarter larger in each frame.
+  Animation pieceAnimation(const std::string& cell, int frames, double size = 1) const;
   const Movement& movement(int number) const { return movements_.at(number); }
   // All animations that the pose file lists, `count` in number; the others stay empty.
   Sheet sheet(const std::string& rig, int count, double size = 1) const;
@@ -68,14 +71,13 @@ class Rigs {
     std::string cell;
     int frames;
   };
-  void addPieces(std::vector<Animation>& animations, double size) const;
   void readRigs(const std::filesystem::path& file);
   void readPoses(const std::filesystem::path& file);
   void readLimb(const Line& line, Skeleton& skeleton) const;
   Module piece(const Cell& cell, double x, double y, double degrees, double size) const;
 
   double scale_ = 1;
-  int textureSize_ = 256;
+  int textureWidth_ = 256, textureHeight_ = 256;
   std::string sweepCell_;
   double sweepFrom_ = 0, sweepHeight_ = 0, strikeHeight_ = 0;
   std::map<std::string, Cell> cells_;

@@ -7,7 +7,7 @@ Picture drawSkin(const Line& line, const Rigs& rigs, const Art& art) {
     if (!colour.empty()) fills[name] = colour;
   }
   std::string gradients = art.gradients(fills);
-  Picture texture(rigs.textureSize(), rigs.textureSize());
+  Picture texture(rigs.textureWidth(), rigs.textureHeight());
   for (const auto& [name, cell] : rigs.cells()) {
     std::string shapes;
     for (const std::string& drawing : split(line.after(cell.word, cell.usual), '+'))

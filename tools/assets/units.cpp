@@ -96,6 +96,8 @@ Sheet Units::sheet(const Unit& unit) const {
   Movement walk = rigs_.movement(2);
   walk.frames = static_cast<int>(unit.line.after("walk", double(walk.frames)));
   sheet.animations[2] = rigs_.animation(unit.rig(), walk, unit.tall());
+  const std::string second = unit.line.after("second", "");
+  if (!second.empty()) sheet.animations[10] = rigs_.pieceAnimation(second, 2, unit.tall());
   for (size_t i = 0; i < unit.blows.size(); ++i)
     sheet.animations[6 + i] = attack(unit, unit.blows[i]);
   return sheet;

@@ -251,8 +251,8 @@ void CXObjManager::OnRender2D() {
   camera->AddWorld();
   const PVRTVec3 shift = camera->m_vWorld;
   for (std::vector<XOBJSORT>& layer : m_vecDraw) {
-    for (const XOBJSORT& entry : layer) {
-      CXObj* obj = entry.pObj;
+    for (size_t i = 0; i < layer.size(); ++i) {  // a structure that ends here adds its remains
+      CXObj* obj = layer[i].pObj;
       if (obj->IsDeactive()) continue;  // somebody else released it since
       const PVRTVec3 pos = obj->m_vTransform;
       obj->m_vTransform.x -= shift.x * obj->m_vParallax.x;

@@ -5,6 +5,7 @@
 #include "battle/objects/render_camera.h"
 #include "battle/structures/base.h"
 #include "battle/structures/box.h"
+#include "battle/units/unit_place.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/state_loader.h"
@@ -145,6 +146,7 @@ void CXObject::DressEnemy(CXPlayer* enemy) {
   enemy->m_vTransform.z = 600.001f;
   enemy->SetParam(m_pXState);
   enemy->SetArmor();
+  enemy->m_iUnitFamily = kFamilyNone;
 
   const int value = m_iMapParam02 % 1000;
   switch (m_iMapParam02 / 1000) {

@@ -88,7 +88,7 @@ void LeaveBurntBase(CXBox& base) {
 
 void LeaveSlot(CXBox& base, CXGameUIScene& scene) {
   const int side = base.m_iBaseIndex;
-  if (side < 0 || side >= kBattleSides) return;
+  if (side < 0 || side >= kBattleSides || scene.m_pXBase[side] != &base) return;
   scene.m_pXBase[side] = nullptr;
   scene.m_XBattleGAS[side].iProduceStopTick = scene.m_XBattleGAS[side].iProduceStopTick2 = 0;
   if (side == 0) scene.m_iWeaponStopTime = scene.m_iWeaponStopLast = 0;

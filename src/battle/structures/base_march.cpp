@@ -3,6 +3,8 @@
 
 #include <algorithm>
 
+#include "app/engine.h"
+#include "app/view_entry.h"
 #include "battle/objects/collide.h"
 #include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"
@@ -164,6 +166,11 @@ bool IsEnding(const CXGameUIStage& stage) {
   return stage.m_iGameOverTick != 0 || stage.m_iStageClearTick != 0;
 }
 
+bool IsViewEnding() {
+  const CXViewEntry* view = GetView();
+  return view != nullptr && view->IsNextView() != 0;
+}
+
 bool IsAttacking(int motion) {
   return (motion >= 6 && motion <= 11) || (motion >= 14 && motion <= 19);
 }
@@ -209,7 +216,7 @@ void CXBox::OnMoveBaseTarget(float speed) {
     if (cleared) speed *= 2;
     if (kind == 3 && cleared) m_iShakeTick = 0;
     if (kind == 3 && m_iShakeTick != 0) speed *= 0.025f;
-  } else if (IsEnding(*stage) || params.m_iBaseAdvanceShark != 0) {
+  } else if (IsEnding(*stage) || params.m_iBaseAdvanceShark != 0 || IsViewEnding()) {
     return;
   }
   if (m_ppTarget[ID_TARGET_TARGET] == nullptr) {

@@ -329,9 +329,10 @@ struct Partner {
   float fX, fDepth;
 };
 
-void CreatePartner(CXBox& base, int type, const Partner& place) {
-  CXBox* partner = CXCreateObj::SetBox(type);
-  if (partner == nullptr) return;
+// False: the side has its base already.
+bool CreatePartner(CXBox& base, int type, const Partner& place) {
+  CXBox* partner = GetSideBase(place.iSide) == nullptr ? CXCreateObj::SetBox(type) : nullptr;
+  if (partner == nullptr) return false;
   partner->m_vTransform = base.m_vTransform;
   partner->m_vTransform.x += place.fX;
   partner->m_vTransform.z = place.fDepth;
@@ -339,6 +340,7 @@ void CreatePartner(CXBox& base, int type, const Partner& place) {
   partner->m_fJumpDown = 180;
   partner->SetBaseIndex(place.iSide);
   GetGameUIScene()->m_pXBase[place.iSide] = partner;
+  return true;
 }
 
 // The base of a team mate: by his choice of look, or his battle ship.
@@ -386,9 +388,9 @@ void CreateEnemyPartners(CXBox& base, const Rules& rules) {
     base.m_vTransform.z = 550;
     CreatePartner(base, kEnemyBase, {3, 0, 650});
   }
-  if (!HasSecondEnemy(rules)) return;
-  base.m_vTransform.z = 550;
-  CreatePartner(base, kEnemyBase, {3, 0, 650});
+  if (HasSecondEnemy(rules) && CreatePartner(base, kEnemyBase, {3, 0, 650})) {
+    base.m_vTransform.z = 550;
+  }
 }
 
 Strength GetStrength(const CXBox& base) {

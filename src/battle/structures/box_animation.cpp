@@ -88,7 +88,7 @@ void RollRock(CXBox& box) {
 void RunSwitch(CXBox& box) {
   const int motion = box.m_XRenderDESC.iCurMotion;
   if (box.m_iType == 443) {
-    box.m_iDuplicateMotion01 = motion <= 3 && box.m_iCurTick % 20 < 10 ? 3 : 0;
+    box.m_iDuplicateMotion01 = motion == 0 && box.m_iCurTick % 20 < 10 ? 3 : 0;
   }
   if (motion == 4) box.SetPlayWave(31, 1);
   if (motion == 1 && box.m_iBaseIndex == 1 && IsMotionEnd(box)) {

@@ -163,6 +163,14 @@ void CheckKind(CXBox& box) {
   }
 }
 
+// A structure that fights like a unit counts its locks a second time in a frame, and so is ready
+// again twice as fast.
+void CheckAttackAction(CXBox& box) {
+  if (box.m_pXState != nullptr) return box.OnCheckAttackAction();
+  XMoveState& order = box.m_XMoveState;
+  if (order.iCount != 0 && ++order.iCount > order.iLength) order.iCount = 0;
+}
+
 // Once the boss fights, structures far behind its door go.
 bool IsLeftBehind(const CXBox& box) {
   const CXGameUIStage* stage = GetGameUIStage();
@@ -231,11 +239,7 @@ void CXBox::OnCheck() {
   OnCheckCreateAppear();
   OnCheckReleaseDisappear();
   OnCheckHitCount();
-  // With a stat record the unit has counted already.
-  if (m_pXState == nullptr && m_XMoveState.iCount != 0 &&
-      ++m_XMoveState.iCount > m_XMoveState.iLength) {
-    m_XMoveState.iCount = 0;
-  }
+  CheckAttackAction(*this);
   RunHitFlash(*this);
   if (m_iBaseShieldFx != 0) ++m_iBaseShieldFx;
   if (m_iBaseEventTick != 0) ++m_iBaseEventTick;

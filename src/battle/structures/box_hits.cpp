@@ -58,7 +58,11 @@ void ShowLightningHint(const CXBox& base) {
   constexpr int kHints = 3, kLightningHint = 5;
   CXGameUIScene& scene = *GetGameUIScene();
   int& shown = GetSave<CXFileIOOptions>()->m_iLightningHint;
-  if (base.m_iBaseIndex != 0 || shown >= kHints || scene.m_iTipsTick != 0) return;
+  if (base.m_iBaseIndex != 0 || shown >= kHints || scene.m_iTipsTick != 0 ||
+      scene.m_bLightningHint != 0) {
+    return;
+  }
+  scene.m_bLightningHint = 1;
   scene.m_iTipsTick = 1;
   scene.m_iTipsKind = kLightningHint;
   ++shown;
@@ -207,7 +211,6 @@ void CXBox::OnGetMsgHit(int message, CXObj* sender) {
     if (attacker->m_iAttackKind == 2) ap *= 2;
     platform::log("fAP, box-mechanic, %.2f", ap);
   }
-  if (ap == 0) return;
 
   XDebris debris{
       .fFan = 0.2f, .iHeight = 40, .iHeightSpread = 30, .iSpeed = 20, .iSpeedSpread = 20};
@@ -255,7 +258,7 @@ void CXBox::ResetTargetAP(float& ap, CXObj* sender, XAttackDamage* record) {
   int motion = attacker->IsGroupPlayer() ? attacker->m_XRenderDESC.iCurMotion : 0;
   const CXPlayer* hitter = GetHitter(*attacker);
   if (CXShoot* shoot = attacker->AsShoot()) {
-    motion = shoot->m_iOwnerMotion;
+    motion = shoot->m_iOwnerMotionStart;
     if (shoot->m_iHitMode != kShootHitNone && shoot->m_iIcedHit == 0) {
       shoot->OnSendMessage(kMessageRelease, shoot);
     }

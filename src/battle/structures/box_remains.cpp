@@ -4,6 +4,7 @@
 
 #include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
+#include "battle/objects/obj_manager.h"
 #include "battle/random.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
@@ -51,6 +52,8 @@ CXFx* LeaveFx(const CXBox& box, int motion, float depth) {
   fx->m_vCollide = box.m_vCollide;
   fx->m_vTransform = box.m_vTransform + PVRTVec3(0, 0, depth);
   fx->m_XRenderDESC.m_iFlip = box.m_XRenderDESC.m_iFlip;
+  // The structure is no longer drawn in this frame: what is left of it takes its place at once.
+  if (fx->m_pXObjManager != nullptr) fx->m_pXObjManager->AddObject(fx);
   return fx;
 }
 

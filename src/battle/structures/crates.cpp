@@ -228,7 +228,7 @@ void EndThrown(CXBox& box) {
     crate->m_fAP = power * 0.5f * thrown.fPower * thrown.fScale;
     crate->m_fHP = thrown.fHP;
     crate->m_fWeight = thrown.fScale * 100;
-    crate->m_iAttackStep = 1;
+    crate->m_iAttackStep = 1;  // it breaks no further
     crate->SetName("Shoot-Object-Throw");
   }
   ScatterDebris(box, {.iCount = 12, .fScale = 0.7f});

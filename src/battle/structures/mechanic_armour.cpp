@@ -122,10 +122,11 @@ void SetUpArmour(CXBox& box) {
   box.m_iFullPowerTick = box.m_iInvincibleTick = 1;
   box.m_iFullPowerTime = 90;
   box.m_iInvincibleTime = 150;
-  const CXPlayer* pilot = box.m_ppTarget[ID_TARGET_PARENT];
-  if (pilot == nullptr) return;
-  box.m_iSideIndex = pilot->m_iSideIndex;
-  AddPilot(box, *pilot);
+  if (const CXPlayer* pilot = box.m_ppTarget[ID_TARGET_PARENT]) {
+    box.m_iSideIndex = pilot->m_iSideIndex;
+    AddPilot(box, *pilot);
+  }
+  box.SetPlayerDataSaved();
 }
 
 // ---- Movement
@@ -244,8 +245,8 @@ void FireMissiles(CXBox& box, const AttackFrames& frames) {
 void FreePilot(CXBox& box, CXPlayer& pilot) {
   pilot.m_bEnable = 1;
   pilot.m_bMechanicMode = 0;
-  pilot.m_iFullPowerTick = 1;
-  pilot.m_iFullPowerTime = 90;
+  pilot.m_iInvincibleTick = 1;
+  pilot.m_iInvincibleTime = 90;
   pilot.SetMotion(4);
   pilot.m_vTransform.y = box.m_vTransform.y + box.m_vLinkOffset.y - box.m_vCollide.y / 2;
   pilot.m_vDelta = {0, 0, 0};

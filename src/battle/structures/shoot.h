@@ -120,12 +120,11 @@ class CXShoot : public CXPlayer {
   PVRTVec3 m_vLandDelta{0, 0, 0};
 
   // What its makers and the power-up items leave on it
-  int m_iOwnerMotion = 0;  // the attack that fired it
-  int m_iOwnerMotionStart = 0;
+  int m_iOwnerMotion = 0;       // the attack that fired it
+  int m_iOwnerMotionStart = 0;  // its owner's motion on the first frame
   int m_iItemDrop = 0;
   int m_iItemDropMotion = 0;
   int m_iItemMark = 0;  // 5: struck by one
-  int m_bRemains = 0;   // a thrown thing that breaks no further
 
  private:
   void Roll();

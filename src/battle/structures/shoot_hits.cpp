@@ -117,7 +117,7 @@ void LandStain(CXShoot& shot, const CXObj* ground) {
     if (ground != nullptr) stain->m_vTransform.y = ground->m_vTransform.y;
     stain->m_vTransform.z -= kInFront;
   }
-  shot.SetPlayWave(2);
+  PlayLimited(shot, 2);
 }
 
 }  // namespace
@@ -206,10 +206,10 @@ void CXShoot::OnCollideLanding(CXObj* ground) {
   if (m_iBounce != 0) {
     SetLanding();
     SetJumpCount();
-    if (CXSurface::IsRandom(100, 30) != 0) SetPlayWave(m_iBounceCount == 1 ? 21 : 16);
+    if (CXSurface::IsRandom(100, 30) != 0) PlayLimited(*this, m_iBounceCount == 1 ? 21 : 16);
     return;
   }
-  SetPlayWave(16);
+  PlayLimited(*this, 16);
   if (m_vDelta.y == 0) return;
   switch (GetNameID()) {
     case objectName("Shoot-Down-Punch"):
@@ -284,10 +284,10 @@ void CXShoot::Appear() {
   const int name = GetNameID();
   if (name == objectName("Shoot-ID_SPRITE_ZOMBIEBOMB") ||
       name == objectName("eShoot-ID_SPRITE_ZOMBIEBOMB"))
-    SetPlayWave(15);
+    PlayLimited(*this, 15);
   if (name == objectName("Shoot-ID_SPRITE_LIGHTNING") ||
       name == objectName("eShoot-ID_SPRITE_LIGHTNING"))
-    SetPlayWave(24);
+    PlayLimited(*this, 24);
   m_bEnable = m_bDamageEnable = m_bAnimationEnable = 1;
   if (m_vAppearDelta != PVRTVec3{0, 0, 0}) m_vDelta = m_vAppearDelta;
   m_iAppearTick = 0;

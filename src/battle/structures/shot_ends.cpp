@@ -48,7 +48,7 @@ bool EndBySheet(CXShoot& shot) {
   }
   for (const SheetEnd& row : kSheetEnds)
     if (row.sheet == sheet && row.motion == motion) LeaveEffect(shot, row.effect, row.scale);
-  shot.SetPlayWave(18);
+  PlayLimited(shot, 18);
   if (sheet == kRanger && shot.GetNameID() == objectName("Shoot-Ranger-Pink-AB"))
     if (CXShoot* blast = LeaveShot(shot, 2, 0.8f)) blast->m_fHP = 1;
   return true;
@@ -71,11 +71,11 @@ CXShoot* Explode(CXShoot& shot, int sheet, int motion, float scale) {
 template <int sound>
 void Blast(CXShoot& shot) {
   Explode(shot, kBlastSheet, 18, 1.2f);
-  shot.SetPlayWave(sound);
+  PlayLimited(shot, sound);
 }
 
 void ThrownEnd(CXShoot& shot) {
-  if (shot.m_bRemains == 0) return LeaveWreck(shot);
+  if (shot.m_iAttackStep == 0) return LeaveWreck(shot);
   if (CXFx* rest = LeaveEffect(shot, 1)) {
     rest->m_iDeleteTick = 1;
     rest->SetDeleteAlpha(19);
@@ -118,7 +118,7 @@ void NinjaStunEnd(CXShoot& shot) {
     stun->m_bAreaCheck = 0;
     stun->SetName("Shoot-Small-Stun");
   }
-  shot.SetPlayWave(29);
+  PlayLimited(shot, 29);
 }
 
 void Hero08End(CXShoot& shot) {
@@ -127,7 +127,7 @@ void Hero08End(CXShoot& shot) {
     blast->m_ppTarget[ID_TARGET_OWNER] = shot.m_ppTarget[ID_TARGET_OWNER];
     blast->SetName("Hero08-Shoot-03");
   }
-  shot.SetPlayWave(49);
+  PlayLimited(shot, 49);
 }
 
 void FireEnd(CXShoot& shot) {
@@ -138,7 +138,7 @@ void FireEnd(CXShoot& shot) {
     fire->m_ppTarget[ID_TARGET_OWNER] = shot.m_ppTarget[ID_TARGET_OWNER];
     fire->SetName("Shoot-AttackEnemy-Fire");
   }
-  shot.SetPlayWave(49);
+  PlayLimited(shot, 49);
 }
 
 // ---- Strikes from the sky: impact, blast, fire
@@ -178,13 +178,13 @@ void MeteorEnd(CXShoot& shot) {
     impact->SetName(shot.m_iGroup == kGroupPlayerShoot ? "Shoot-ID_SPRITE_METEOR-Exp"
                                                        : "eShoot-ID_SPRITE_METEOR-Exp");
   }
-  shot.SetPlayWave(49);
+  PlayLimited(shot, 49);
   Shake(shot, 10, 0.2f);
 }
 
 void Hero46MeteorEnd(CXShoot& shot) {
   LeaveImpact(shot, shot.m_vTransform);
-  shot.SetPlayWave(49);
+  PlayLimited(shot, 49);
 }
 
 void MeteorFire(CXShoot& shot) {
@@ -215,7 +215,7 @@ void NuclearEnd(CXShoot& shot) {
   }
   platform::log("%sShoot-ID_SPRITE_NUCLEARBOMB, %.2f %.2f", player ? "" : "e", shot.m_fAP,
                 shot.m_fHP);
-  shot.SetPlayWave(49);
+  PlayLimited(shot, 49);
   Shake(shot, 15, 0.5f);
 }
 
@@ -249,7 +249,7 @@ void RainEnd(CXShoot& shot) {
     DressRain(*drop, shot);
     drop->SetName("Hero11-Shoot-03");
   }
-  shot.SetPlayWave(18);
+  PlayLimited(shot, 18);
 }
 
 void SplashEnd(CXShoot& shot) {
@@ -432,6 +432,6 @@ void CXShoot::Release() {
       if (CXPlayer* unit = object->AsPlayer();
           unit != nullptr && unit->m_ppTarget[ID_TARGET_HITSHOOT] == this)
         unit->m_ppTarget[ID_TARGET_HITSHOOT] = nullptr;
-  if (m_iHitMode == 2) SetPlayWave(14);
+  if (m_iHitMode == 2) PlayLimited(*this, 14);
   SetReleaseFX();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/music.h"
 #include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
 #include "battle/structures/shoot.h"
@@ -8,6 +9,11 @@
 
 inline constexpr int kShotEffect = 602, kPlayerShot = 425, kEnemyShot = 426;
 inline constexpr float kInFront = 0.15f;  // nearer than what it belongs to
+
+// Most sounds of shots are left out while others sound: a crowded field has hundreds.
+inline void PlayLimited(CXShoot& shot, int sound) {
+  shot.SetPlayWave(sound, -1, 0, CXMusic::kWaveThrottled);
+}
 
 inline int ShotOfSide(const CXPlayer& shot) {
   return shot.m_iGroup == kGroupEnemyShoot ? kEnemyShot : kPlayerShot;

@@ -161,11 +161,14 @@ void TearGround(CXShoot& shot, int frame) {
 }
 
 void StrikeAhead(CXShoot& shot, int frame) {
-  if (shot.m_vScale.x < 1.2f || GetGameUIScene() == nullptr) return;
+  constexpr int kHero = 53;
+  const CXGameUIScene* scene = GetGameUIScene();
+  VXSPRITE* sheet = scene != nullptr ? scene->GetWeaponSheet(kHero) : nullptr;
+  if (shot.m_vScale.x < 1.2f || sheet == nullptr) return;
   CXShoot* strike = LeaveShot(shot, 0, 0.6f);
   if (strike == nullptr) return;
   strike->m_pBitmap = nullptr;
-  strike->Create2D(GetGameUIScene()->GetSheet(613));
+  strike->Create2D(sheet);
   strike->SetMotion(0);
   strike->m_vTransform.x += shot.GetRotateY() * static_cast<float>(frame * 130 - 2270);
   // Hardly any power: it throws about whom it hits, until its HP are used up.

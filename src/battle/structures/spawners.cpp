@@ -9,6 +9,7 @@
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/box_parts.h"
 #include "battle/structures/shoot.h"
+#include "battle/units/unit_place.h"
 #include "data/game_player.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
@@ -201,6 +202,7 @@ CXPlayer* CXBox::SetEnemyRegen(int id) {
   unit->m_vTransform = m_vTransform + PVRTVec3(0, 0, 0.001f);
   unit->m_fJumpDown = 180;
   unit->SetArmor();
+  unit->m_iUnitFamily = kFamilyNone;
   const int kind = m_iMapValue / 1000;
   if (kind == 1 && id == 0) unit->CreateParts(m_iMapValue);
   if (kind == 4) unit->m_iBeginPosition = m_iMapValue - 4000;

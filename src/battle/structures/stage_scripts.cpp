@@ -101,6 +101,7 @@ void ShowOpening(CXBox& box) {
   box.m_bDoorView = 1;
   if (box.m_iBaseIndex == 0) {
     if (CXGameUIScript* script = GetGameUIScript()) script->m_XEnemyRegenState.bEnemyStop = 1;
+    if (CXGameUIStage* stage = GetGameUIStage()) stage->m_bStopObjects = 1;
   } else if (CXGameUIScene* scene = GetGameUIScene()) {
     scene->m_bDoorScene = 1;
   }
@@ -167,13 +168,21 @@ void RunSwitch(CXBox& box) {
   if (GetLead(box, *hero) > -100) box.SetMotion(4);
 }
 
+// No arrow tells the player to go on while he stands before a closed door.
+void HideArrow(bool hide) {
+  if (CXGameUIStage* stage = GetGameUIStage()) stage->m_bAreaMessageOff = hide;
+}
+
 // Opens once none of its switches is left.
 void RunSwitchDoor(CXBox& box) {
   if (box.m_XRenderDESC.iCurMotion != 0 || box.m_iCurTick == 0) return;
   const CXPlayer* hero = GetFollowed(box);
   CXRenderCamera* camera = box.m_pXCamera;
   const bool near = hero != nullptr && std::fabs(GetLead(box, *hero)) < 1080;
-  if (near) camera->m_fAreaRight = box.m_vTransform.x + 27;
+  if (near) {
+    camera->m_fAreaRight = box.m_vTransform.x + 27;
+    HideArrow(true);
+  }
   const auto isItsSwitch = [&box](const CXBox& other) {
     return IsOpenSwitch(other, box.m_iBaseIndex);
   };
@@ -181,6 +190,7 @@ void RunSwitchDoor(CXBox& box) {
   box.SetPlayWave(kSoundDoor);
   box.SetMotion(1);
   box.m_bDamageEnable = 0;
+  HideArrow(false);
   if (near) camera->m_fAreaRight = 0;
 }
 

@@ -19,6 +19,7 @@
 #include "render/render2d.h"
 #include "render/sprite_sheet.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/joystick.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
@@ -296,6 +297,12 @@ void CXUIButton::OnTouch() {
     const PVRTVec2 to = project(at.x + size.x / 2, at.y + size.y / 2);
     CXMouse* mouse = GetMouse();
     pressed = mouse != nullptr && mouse->IsButton(m_pXButton.get(), from, to - from, 1, 0) != 0;
+    // The stick lies over the buttons of the own base.
+    const CXGameUIJoyStick* stick = GetGameUIJoyStick();
+    if (stick != nullptr && stick->IsOnControls(m_pXButton->m_vPressPos)) {
+      m_pXButton->Reset();
+      pressed = false;
+    }
   }
   const bool alone =
       m_bGroupBase != 0 || (IsGunButton(*this) && GetSave<CXFileIOGame>()->iAutoControl != 0);

@@ -13,6 +13,7 @@
 #include "battle/structures/box_parts.h"
 #include "battle/structures/box_remains.h"
 #include "battle/structures/guns.h"
+#include "battle/units/unit_place.h"
 #include "data/game_params.h"
 #include "data/game_player.h"
 
@@ -86,6 +87,7 @@ void AddGuard(CXBox& crate, int id, const PVRTVec3& offset, int flip) {
   guard->m_ppTarget[ID_TARGET_OWNER] = &crate;
   guard->m_fJumpDown = 180;
   guard->SetArmor();
+  guard->m_iUnitFamily = kFamilyNone;
   guard->m_XRenderDESC.m_iFlip = flip;
   guard->m_bHold = 1;
   guard->m_bJumpEnable = guard->m_bDamageEnable = 0;

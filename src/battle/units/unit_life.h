@@ -13,7 +13,7 @@ struct XStatePlayer;
 struct XUnitLife {
   int m_bEnable = 1;       // drawn, touchable, hit
   int m_bVisible = 1;      // drawn
-  int m_iUnitFamily = 0;   // 0 hero, 1 droid, 2 bug, 3 devil
+  int m_iUnitFamily = 0;   // 0 hero, 1 droid, 2 bug, 3 devil, -1 placed by the stage
   int m_iSideIndex = 0;    // 0 to 5, the base that produced it; even: the player's team
   int m_iEnemyHeroID = 0;  // an enemy that fights as a hero, or the item-using boss: its type id
   int m_iBossID = 0;       // a boss: its type id

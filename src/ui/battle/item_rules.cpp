@@ -249,7 +249,7 @@ bool LacksBase(const CXGameUIItem& item) {
 bool CXGameUIItem::IsUseful() {
   if (m_iKind < 1 || m_iKind > ID_COUNTITEM_STIMPACK || kRules[m_iKind] == nullptr) return false;
   CXGameUIItemManager& manager = *GetGameUIScene()->m_pXGameUIItemManager;
-  int& force = manager.m_bForceUse[m_iSide][ID_COUNTITEM_BASESHIELD - 1];
+  int& force = manager.m_bForceUse[m_iSide][ID_COUNTITEM_BASESHIELD];
   const bool forced = m_iKind == ID_COUNTITEM_BASESHIELD && force != 0;
   if (forced) force = 0;
   XThought thought(*this, forced);

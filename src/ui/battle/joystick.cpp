@@ -68,6 +68,10 @@ PVRTVec4 HitBox(const XJoyControl& control, int frame, float scale) {
   return {control.vPos.x + box.x, control.vPos.y + box.y, box.z, box.w};
 }
 
+bool IsInside(const PVRTVec4& box, const PVRTVec2& pos) {
+  return pos.x >= box.x && pos.x <= box.x + box.z && pos.y >= box.y && pos.y <= box.y + box.w;
+}
+
 }  // namespace
 
 CXGameUIJoyStick::CXGameUIJoyStick()
@@ -151,6 +155,17 @@ void CXGameUIJoyStick::Slide(float direction) {
                        approach(m_vSlideRight.x, far), approach(m_vSlideRight.y, far)};
   if (std::all_of(std::begin(done), std::end(done), [](bool end) { return end; }))
     m_bPanelIn = direction > 0 ? 1 : 0;
+}
+
+bool CXGameUIJoyStick::IsOnControls(const PVRTVec2& pos) const {
+  const CXRenderCamera* camera = GetCamera();
+  if (camera == nullptr || (camera->m_bControlView == 0 && !IsAlive(camera->m_pSaved)))
+    return false;
+  if (IsInside(HitBox(kJoyStick, 1, kJoyStick.fScale), pos)) return true;
+  return std::any_of(std::begin(kJoyAttacks), std::end(kJoyAttacks),
+                     [&](const XJoyControl& attack) {
+                       return IsInside(HitBox(attack, 0, attack.fScale * kButtonHeld), pos);
+                     });
 }
 
 bool CXGameUIJoyStick::MoveStick() {

@@ -47,6 +47,8 @@ class CXGameUIJoyStick {
   // Does the stick point there? 0 left, 1 right, 2 up, 3 down, 4 to 7 the diagonals.
   int IsControllerDirect(int direction, float angle) const;
   int IsControllerPress() const;
+  // Does a press there belong to the stick or an attack button? Only while a unit is steered.
+  bool IsOnControls(const PVRTVec2& pos) const;
   int IsControlPlayer(const CXPlayer* unit) const;
   int IsExistEnemyBack(CXPlayer* unit) const;
   // Forgets a candidate that is about to be deleted.

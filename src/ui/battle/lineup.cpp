@@ -5,6 +5,7 @@
 
 #include "battle/objects/create_obj.h"
 #include "battle/structures/box.h"
+#include "battle/units/unit_place.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -260,6 +261,9 @@ void CXGameUIScene::CreateMissionBosses() {
     boss->m_fAIScale = level.spread;
     boss->m_fJumpDown = 180;
     boss->m_iSideIndex = base->m_iBaseIndex;
+    boss->m_iUnitFamily = kFamilyNone;
+    // Those of a march are there only once it has come to them.
+    if (params.m_iGameMode == MODE_SHARK) boss->m_bEnable = boss->m_bDamageEnable = 0;
     boss->m_fLV = level.level;
     if (boss->m_bFly == 1) {
       boss->m_vTransform.y = kFloorLine - boss->m_fFlyHeight;

@@ -10,6 +10,7 @@ struct XSceneInformation {
   int m_iTipsClose = 0;
   int m_iTipsKind = 0;  // 1 minerals, 5 lightning, others items
   int m_iTipsCount = 0;
+  int m_bLightningHint = 0;  // shown in this battle
   int m_iCreateFxFontCount = 0;
   int m_iCutSceneIn = 0;
   int m_iCutSceneOut = 0;

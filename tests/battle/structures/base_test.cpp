@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <vector>
+
 #include "battle/objects/fx.h"
 #include "battle/structures/box.h"
 #include "battle/units/attack_damage.h"
@@ -60,6 +63,20 @@ TEST_F(BaseTest, ALostBattleIsNotWonAfterwards) {
   EXPECT_EQ(wreck()->m_iBaseWord, 4);
   destroy(place(529, 1, 3000));
   EXPECT_EQ(stage.m_iStageClearTick, 0);
+}
+
+// It stands there in the very picture from which the base is missing.
+TEST_F(BaseTest, TheWreckIsDrawnInTheFrameOfTheFall) {
+  CXBox* base = place(529, 1, 3000);
+  field.step();
+  field.manager().OnTransform();
+  destroy(base);
+  const std::vector<XOBJSORT>& drawn = field.manager().m_vecDraw[1];
+  EXPECT_TRUE(std::any_of(drawn.begin(), drawn.end(), [](const XOBJSORT& entry) {
+    return entry.pObj->GetNameID() == objectName("Fx-Boom-Base");
+  }));
+  field.manager().OnRender2D();
+  field.manager().OBM_MessageProc();
 }
 
 TEST_F(BaseTest, ATeamLosesWithItsLastBase) {

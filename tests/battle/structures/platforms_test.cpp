@@ -90,6 +90,7 @@ TEST_F(PlatformsTest, ADoorOpensBeforeTheHeroAndClosesBehindHim) {
   const XEnemyRegenState& scene = GetGameUIScript()->m_XEnemyRegenState;
   EXPECT_EQ(scene.bPlayerStop, 1);
   EXPECT_FLOAT_EQ(scene.vTarget.x, door->m_vTransform.x + 270);
+  EXPECT_EQ(field.stage().m_bStopObjects, 1);  // a boss has been met
 
   hero->m_vTransform.x = 1200;
   field.step();
@@ -113,9 +114,11 @@ TEST_F(PlatformsTest, ADoorWaitsForItsOwnSwitches) {
   EXPECT_EQ(cover->m_iBaseIndex, 2);  // no door waits for this one: it works a bridge
   EXPECT_EQ(cover->m_XRenderDESC.iCurMotion, 3);
   EXPECT_EQ(door->m_bDamageEnable, 1);
+  EXPECT_EQ(field.stage().m_bAreaMessageOff, 1);
   plate->OnSendMessage(kMessageRelease, nullptr);
   field.step(2);
   EXPECT_EQ(door->m_bDamageEnable, 0);
+  EXPECT_EQ(field.stage().m_bAreaMessageOff, 0);
 }
 
 TEST_F(PlatformsTest, ADrawbridgeComesDown) {

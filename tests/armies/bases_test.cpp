@@ -1,0 +1,154 @@
+// Bases, their partners and their shields, and the armour of heroes, in battles with real units.
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <functional>
+
+#include "battle/objects/render_camera.h"
+#include "battle/structures/base.h"
+#include "battle/structures/ui_button.h"
+#include "data/file_io.h"
+#include "real_battle.h"
+#include "ui/battle/item.h"
+#include "ui/battle/stage.h"
+
+namespace {
+
+// Plays another battle than the new player's first one.
+void StartBattle(RealBattle& battle, const std::function<void(CXGameUIParams&)>& choose) {
+  CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
+  choose(params);
+  params.m_iBattleReady = 1;
+  GetView()->SetNextViewID(3);
+  battle.game.steps(1);
+  ASSERT_TRUE(battle.game.loadView());
+  battle.game.steps(20);
+}
+
+int CountBases(RealBattle& battle, int side) {
+  int count = 0;
+  for (CXObj* object : battle.manager().m_listType[kGroupBox]) {
+    const CXBox* box = object->AsBox();
+    count += box && !box->IsDeactive() && IsSideBase(box->m_iType) && box->m_iBaseIndex == side;
+  }
+  return count;
+}
+
+}  // namespace
+
+TEST(BasesTest, AWeakBaseRaisesItsShieldAtOnce) {
+  RealBattle battle;
+  battle.StopProduction();
+  CXBox* base = GetSideBase(1);
+  base->m_fHP = base->m_fFullHP = 1e6f;
+  const float x = base->m_vTransform.x;
+  CXPlayer* hero = battle.Put(1, 0, x - 150);
+  for (int i = 0; i < 600 && base->m_fHP == base->m_fFullHP; ++i) battle.game.steps(1);
+  ASSERT_LT(base->m_fHP, base->m_fFullHP) << "the hero never struck";
+  ASSERT_NE(hero, nullptr);
+
+  base->m_fHP = base->m_fFullHP * 0.19f;
+  const float hp = base->m_fHP;
+  auto& items = *battle.scene().m_pXGameUIItemManager;
+  CXGameUIItem* shield = items.Add(1, ID_COUNTITEM_BASESHIELD, 0);
+  battle.game.steps(1);
+  for (int i = 0; i < 200 && !items.m_listItem[1].empty(); ++i) {
+    shield->m_iTick = 0;  // by itself an item that has only just come waits
+    battle.game.steps(1);
+  }
+  EXPECT_TRUE(items.m_listItem[1].empty());
+  EXPECT_EQ(base->m_fHP, hp);
+}
+
+TEST(BasesTest, AMissionHasOnePartnerBase) {
+  RealBattle battle;
+  StartBattle(battle, [](CXGameUIParams& params) {
+    constexpr int kStage = 105;
+    GetSave<CXFileIOGame>()->m_iStageProgress[0] = params.m_iCurrentStage = kStage;
+    StoreSave<CXFileIOGame>();
+    params.m_iGameParams[PARAM_MISSIONS] = 1;
+    GetGameUIScene()->SetBattleMissionStage(kStage);
+  });
+  ASSERT_EQ(CXGameUIParams::GetInstPtr()->m_iBattleTeamMode, 2);
+  EXPECT_EQ(CountBases(battle, 1), 1);
+  EXPECT_EQ(CountBases(battle, 3), 1);
+}
+
+TEST(BasesTest, AHeroOutOfHisArmourIsSafeForAWhile) {
+  RealBattle battle;
+  StartBattle(battle, [](CXGameUIParams&) {
+    GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][0].iItem[4] = 140000;
+    StoreSave<CXFileIOGameEquip>();
+  });
+  battle.StopProduction();
+  CXPlayer* hero = battle.Put(1, 0, 1500);
+  battle.game.steps(3);
+  CXPlayer* armour = hero->m_ppTarget[ID_TARGET_BOX_VEHICLE];
+  ASSERT_NE(armour, nullptr);
+  CXPlayer* enemy = battle.Put(106, 1, 1500);
+  battle.game.steps(3);
+  armour->OnSendMessage(kMessageRelease, enemy);
+  for (int i = 0; i < 60; ++i) {
+    battle.game.steps(1);
+    hero->OnSendMessage(kMessageHit, enemy);
+  }
+  ASSERT_EQ(hero->m_fHP, hero->m_fFullHP);
+  battle.game.steps(60);
+  for (int i = 0; i < 60; ++i) {
+    battle.game.steps(1);
+    hero->OnSendMessage(kMessageHit, enemy);
+  }
+  EXPECT_LT(hero->m_fHP, hero->m_fFullHP);
+}
+
+// Blades and other shots of a unit's skills do as little to a base as the skills themselves.
+TEST(BasesTest, ShotsOfSkillsDoLittleToABase) {
+  RealBattle battle;
+  battle.StopProduction();
+  battle.KeepBases();
+  CXBox* base = GetSideBase(1);
+  CXPlayer* hero = battle.Put(2, 0, base->m_vTransform.x - 600);
+  battle.game.steps(5);
+  hero->SetMotion(7);
+  float power = 0, loss = 0;
+  for (int i = 0; i < 60 && loss == 0; ++i) {
+    const float before = base->m_fHP;
+    power = 0;
+    for (CXObj* shot : battle.manager().m_listType[kGroupPlayerShoot])
+      power = std::max(power, shot->AsPlayer()->m_fAP);
+    battle.game.steps(1);
+    loss = before - base->m_fHP;
+  }
+  EXPECT_GT(loss, 0);
+  EXPECT_NEAR(loss, power * 0.3f, 0.5f);
+}
+
+// Where every hero starts, the stick lies over the buttons of the base's guns.
+TEST(BasesTest, SteeringAHeroBuysNoGun) {
+  RealBattle battle;
+  StartBattle(battle, [](CXGameUIParams& params) { params.m_iCurrentStage = 4; });
+  for (int i = 0; i < 300 && IsFightOnHold(); ++i) battle.game.steps(1);
+  battle.StopProduction();
+  CXPlayer* hero = battle.Put(1, 0, GetSideBase(0)->m_vTransform.x + 100);
+  battle.game.steps(3);
+  GetCamera()->m_pSaved = hero;
+  battle.game.steps(90);
+  ASSERT_EQ(GetCamera()->m_pTarget, hero);
+
+  const auto fillUp = [&battle] {
+    battle.scene().m_XBattleGAS[0].fGAS = battle.scene().m_XBattleGAS[0].fGASMax = 5000;
+    for (CXObj* object : battle.manager().m_listType[kGroupButton])
+      if (auto* button = dynamic_cast<CXUIButton*>(object))
+        button->m_XCoolTimeAttack.fCharge = button->m_XCoolTimeAttack.fMax;
+  };
+  const size_t buttons = battle.manager().m_listType[kGroupButton].size();
+  ASSERT_GT(buttons, 0u);
+  for (float x = 70; x <= 190; x += 20)
+    for (float y = 340; y <= 440; y += 20) {
+      fillUp();
+      platform::tap(x, y);
+      battle.game.steps(2);
+      ASSERT_EQ(battle.manager().m_listType[kGroupButton].size(), buttons) << x << ", " << y;
+    }
+}
