@@ -671,7 +671,7 @@ void OnSheetTick(CXFx& fx) {
 }
 
 bool OnNamedTick(CXFx& fx) {
-  if (!fx.m_pXSprite) return false;
+  if (!fx.m_pXSprite) return true;  // a text
   const int name = fx.GetNameID();
   if (name >= 1 && name <= static_cast<int>(std::size(kRules))) {
     const NamedRule& rule = kRules[name - 1];

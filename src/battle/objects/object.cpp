@@ -21,7 +21,7 @@ constexpr int kFirstEnemy = 105;
 constexpr int kFirstBox = 427;
 constexpr int kDefenseShield = 55;
 constexpr float kDepth = 600;
-constexpr float kBaseHeight = 75.6f;
+constexpr float kBaseHeight = 75.6f;  // at which some ships float
 
 // Markers of the map stand for units and structures only.
 bool IsMarkable(int id) { return id != 582 && !(id >= 584 && id <= 590); }
@@ -31,9 +31,8 @@ void PlacePlayerBase(CXBox& base) {
   CXGameUIStage* stage = GetGameUIStage();
   const CXGameUIParams* params = CXGameUIParams::GetInstPtr();
   if (params && params->IsBaseMarch()) {
-    if (stage && (stage->m_iBaseHeight == 1 || stage->m_iBaseHeight == 2)) {
-      base.m_fFlyHeight = kBaseHeight;
-    }
+    const int ship = stage ? stage->m_XBaseLevelIO[0][0].iLast : 0;
+    if (ship == 1 || ship == 2) base.m_fFlyHeight = kBaseHeight;
     base.m_vTransform.y = kFloorLine - base.m_fFlyHeight;
     base.m_fJumpDown = 0;
   }

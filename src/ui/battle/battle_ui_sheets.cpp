@@ -1,4 +1,5 @@
-#include <cstdio>
+#include <algorithm>
+#include <iterator>
 
 #include "app/systems.h"
 #include "data/map_loader.h"
@@ -48,18 +49,48 @@ void Queue(CXSprite& bank, const SheetRange& range) {
 }
 
 // What a cell of the map wants to be drawn with, by the range that its number lies in.
-void QueueMapUnit(CXSprite& bank, int id) {
-  constexpr int kUnits = 500;
-  if (id > 0 && id < kUnits) bank.Loading(SheetName("enemy", id), id + 115);
+struct Cell {
+  int layer, row, column;
+};
+
+void LogError(const Cell& cell, int id) {
+  platform::log("Error %d %d %d (%d) \n", cell.layer, cell.row, cell.column, id);
 }
 
-void QueueMapItem(CXSprite& bank, int id) {
-  if (id > 0 && id < 500)
-    bank.Loading(SheetName("item", id), id + 672);
-  else if (id > 500 && id < 1000)
-    bank.Loading(SheetName("item_effective", id - 500), id - 501);
-  else if (id >= 1000 && id < 1500)
-    bank.Loading(SheetName("boxobj", id - 1000), id - 462);
+void QueueMapUnit(CXSprite& bank, const Cell& cell, int id) {
+  if (id < 0 || (id >= 1000 && id < 1500)) return LogError(cell, id);
+  if (id >= 1000) return;
+  platform::log(id < 500 ? "1. iCreateID < c_iPlayerID: " : "1. iCreateID < c_iObjectID: ");
+  if (id < 500) bank.Loading(SheetName("enemy", id), id + 115);
+}
+
+struct ItemRange {
+  int iEnd;
+  const char* pattern;  // null: no sheet
+  int iFirst, iSheet;   // number 0 of the range, and its sheet id
+  const char* logged;
+  bool bError;
+};
+constexpr ItemRange kItemRanges[] = {
+    {500, "item", 0, 672, "1. iItemID < c_iEffectiveItemID: ", false},
+    {1000, "item_effective", 500, -1, "1. iItemID < c_iBoxObjID: ", true},
+    {1500, "boxobj", 1000, 538, "1. iItemID < c_iFxObjID: ", false},
+    {2000, nullptr, 0, 0, "1. iItemID < c_iFxObjID+c_iTileUnitID: ", true},
+};
+
+void QueueMapItem(CXSprite& bank, const Cell& cell, int id) {
+  if (id == 0) return;
+  const auto* range = std::find_if(std::begin(kItemRanges), std::end(kItemRanges),
+                                   [id](const ItemRange& row) { return id < row.iEnd; });
+  if (id < 0 || range == std::end(kItemRanges)) return LogError(cell, id);
+  platform::log("%s", range->logged);
+  const int number = id - range->iFirst;
+  if (range->pattern != nullptr && number != 0) {
+    const std::string name = SheetName(range->pattern, number);
+    bank.Loading(name, range->iSheet + number);
+    platform::log("3. %s (%02d) \n", name.c_str(), number - 1);
+  }
+  if (range->bError) LogError(cell, id);
 }
 
 }  // namespace
@@ -78,14 +109,21 @@ void CXRenderBattleUI::OnLoadTileObj() {
   const CXMapLoader* map = GetMapLoader();
   if (map == nullptr) return;
   CXSprite& bank = *GetGames()->m_pXSprite;
-  for (const XMapLayer& layer : map->m_pBlockAtt)
-    for (int row = 0; row < map->m_iTileY; ++row)
-      for (int column = 0; column < map->m_iTileX; ++column) {
-        const XMapTileInfo* info = map->GetTileInfo(layer.Get(row, column));
-        if (info == nullptr || info->iAttribute != 0) continue;
+  constexpr int kLadderUp = 40;
+  Cell cell{0, 0, 0};
+  for (const XMapLayer& layer : map->m_pBlockAtt) {
+    for (cell.row = 0; cell.row < map->m_iTileY; ++cell.row)
+      for (cell.column = 0; cell.column < map->m_iTileX; ++cell.column) {
+        const XMapTileInfo* info = map->GetTileInfo(layer.Get(cell.row, cell.column));
+        if (info == nullptr) continue;
+        if (info->iAttribute == kLadderUp && cell.layer == 0)
+          platform::log("CXIDMap::ID_GO_LADDER_UP %d \n", info->iAttribute);
+        if (info->iAttribute != 0) continue;
         if (info->iCreateID != 0)
-          QueueMapUnit(bank, info->iCreateID);
+          QueueMapUnit(bank, cell, info->iCreateID);
         else
-          QueueMapItem(bank, info->iItemID);
+          QueueMapItem(bank, cell, info->iItemID);
       }
+    ++cell.layer;
+  }
 }

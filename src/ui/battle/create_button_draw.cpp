@@ -337,6 +337,7 @@ void CXGameUIScene::OnDrawUICreateButton() {
     }
     for (const auto& button : m_vecEnemyButtons) OnSetBestAttackPowerEnemy(button.get());
   }
+  if (IsButtonTutorial()) return;  // it draws the items above its shade
   m_pXGameUIItemManager->OnRender2D();
   m_pXGameUIItemCoolTimeManager->OnRender2D();
 }

@@ -250,6 +250,7 @@ bool CXGameUIItem::IsDimmed() const {
 
 void CXGameUIItem::OnDraw() {
   if (IsStageEnding() || m_iKind < 1 || m_iKind > ID_COUNTITEM_STIMPACK) return;
+  if (m_bShowInRow != 0 && m_vPos.x == 0) return;  // the row gives it a place in the next frame
   const CXObj* first = GetGameUIScene()->m_pXBase[0];
   const CXPlayer* base = first != nullptr ? const_cast<CXObj*>(first)->AsPlayer() : nullptr;
   if (NeedsBase(m_iKind) && (base == nullptr || base->m_fHP == 0)) return;

@@ -137,7 +137,7 @@ void CXGameUIJoyStick::DrawUnitPanel(const CXPlayer* unit, int mode) {
 
   Write(ID_FONT_REGULAR, GameText(kNameTables + icon.iFamily, icon.iUnit),
         {kNamePos.x + slide.x, kNamePos.y});
-  Write(ID_FONT_BOLD, "LV " + std::to_string(static_cast<int>(shown.m_fLV) + 1),
+  Write(ID_FONT_BOLD, "LV " + std::to_string(static_cast<int>(unit->m_fLV) + 1),
         {kLevelPos.x + slide.x, kLevelPos.y});
 }
 

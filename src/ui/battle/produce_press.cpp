@@ -65,8 +65,9 @@ bool Production::PrepareMineral() {
 
 void Production::PrepareUnit() {
   const XBattleGAS& team = m_scene.m_XBattleGAS[m_iSide % 2];
-  const int limit = m_iSide < 2 ? team.iUnitTotal : m_gas.iUnitTotal;
-  const bool full = limit && team.iUnitCount >= limit && !m_button.m_iBoostUnits;
+  const auto isReached = [&team](int limit) { return limit && team.iUnitCount >= limit; };
+  const bool full = !m_button.m_iBoostUnits &&
+                    (isReached(m_gas.iUnitTotal) || (!m_bPlayer && isReached(team.iUnitTotal)));
   m_button.m_bReady = !full;
   if (m_iSide != 0 || !m_button.m_pIconFxFade) return;
   // The "MAX" overlay fades in with the first record and out with the second.

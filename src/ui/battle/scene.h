@@ -118,6 +118,7 @@ class CXGameUIScene : public XSceneCore,
   void OnDrawUITutorial();
   void OnMoveUIButtonTutorial();
   void OnDrawUIButtonTutorial();
+  bool IsButtonTutorial() const;
   void OnMoveUIMiniShopTutorial();
   void OnDrawUIMiniShopTutorial();
   void OnDrawUIControllerButton() {}

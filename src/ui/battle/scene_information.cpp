@@ -308,9 +308,9 @@ void DrawReserve(const CXGameUIScene& scene) {
   constexpr float kScale = 0.8f, y = 25;
   const XBattleGAS& reserve = scene.m_XBattleGASReserve[0];
   const PVRTVec2 size = GetTextureSize(kBar) * kScale;
+  DrawSheetFrame({745, 19, 0, {CentreX(), y}, kScale});
   if (reserve.fGASMax > 0)
     DrawBar(kBar, {CentreX() - size.x / 2, y - size.y / 2}, reserve.fGAS / reserve.fGASMax, kScale);
-  DrawSheetFrame({745, 19, 0, {CentreX(), y}, kScale});
   DrawPair(Whole(reserve.fGAS), Whole(reserve.fGASMax), {CentreX(), y}, 27, kWhite);
   DrawText(ID_FONT_BOLD_NO_OUTLINE, "Limited Minerals", {CentreX(), y + 28}, 27, kWhite);
 }

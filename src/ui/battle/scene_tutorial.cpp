@@ -330,8 +330,12 @@ void CXGameUIScene::OnDrawUITutorial() {
   if (step >= kStepAuto) DrawAutoButton(*this);
 }
 
+bool CXGameUIScene::IsButtonTutorial() const {
+  return Running() != 0 && m_XPlayerControllerAction.IsHome();
+}
+
 void CXGameUIScene::OnDrawUIButtonTutorial() {
-  if (Running() == 0 || !m_XPlayerControllerAction.IsHome()) return;
+  if (!IsButtonTutorial()) return;
   std::sort(m_vecPlayerUnits.begin(), m_vecPlayerUnits.end(),
             [](const auto* a, const auto* b) { return a->m_fAttackPower < b->m_fAttackPower; });
   int rank = 0;

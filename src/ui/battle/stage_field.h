@@ -6,7 +6,6 @@
 // the objects of the field read them.
 struct XStageField {
   PVRTVec3 m_vBasePos{0, 0, 0};  // of the player's first base
-  int m_iBaseHeight = 0;         // 1 or 2: the player's base floats above the floor
   PVRTVec3 m_vEnemyDoor{0, 0, 0};
   PVRTVec3 m_vStageClearPos{0, 0, 0};
   float m_fMarkerX[2] = {};  // of the map

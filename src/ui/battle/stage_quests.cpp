@@ -132,7 +132,10 @@ int CXGameUIStage::SetGameEquipSuitsContents(int suit) {
   const int value = kSuitQuest[suit].value();
   if (value < kSuitQuest[suit].target) return 0;
   record.iQuest = suit + 1;
-  platform::log("SetGameEquipQuest %d, %d", suit + 1, value);
+  constexpr int kBothHeroes = 3, kWave = 7;
+  if (suit != kBothHeroes)
+    platform::log("SetGameEquipQuest %d, %d", suit + 1,
+                  suit == kWave ? CXGameUIParams::GetInstPtr()->m_iDamagedWave : value);
   return 1;
 }
 

@@ -382,6 +382,8 @@ void CXGameUIStage::SetGameClearPVP() {
     row->iUnitID = player.iLeaderUnit;
     row->iUnitGroup = player.iFamily;
     row->iLevel = player.iLeaderLevel;
+    const XPlayerLevelIO& leader = player.tLevelHeroes[std::clamp(player.iLeaderUnit, 0, 127)];
+    row->iCostume = static_cast<int>(leader.XParts[ID_PARTS06].fLV);
     row->iCount = CXGameUISingletons::GetInstPtr()->m_iKillCount[side];
     row->iSide = side;
     const bool won = cleared == (side % 2 == 0);

@@ -69,6 +69,19 @@ TEST_F(MapCameraTest, OnlyTheMiddleCountsWhileAUnitIsSteered) {
   EXPECT_FALSE(isFree());
 }
 
+TEST_F(MapCameraTest, APauseLetsGoOfTheStick) {
+  platform::press(170, 390);
+  game.steps(3);
+  EXPECT_TRUE(GetGameUIJoyStick()->IsControllerPress());
+  platform::back();
+  game.steps(2);
+  platform::release(170, 390);
+  game.steps(2);
+  GetGameUIScene()->ResetUIPause();
+  game.steps(2);
+  EXPECT_FALSE(GetGameUIJoyStick()->IsControllerPress());
+}
+
 TEST_F(MapCameraTest, ALetGoUnitFightsByHimselfUntilHeIsTappedAgain) {
   platform::tap(35, 150);  // the red button
   game.steps(40);

@@ -177,6 +177,10 @@ TEST_F(ProductionTest, DecksFillTheButtons) {
   EXPECT_FALSE(deck[3]->m_bProduceEnabled);
   EXPECT_EQ(CXGameUIParams::GetInstPtr()->m_XGameVSPlayer[0][2].iObjectID, 3);
 
+  save.m_XBattleSlot[kLevelHeroes][1] = {1, 45};  // he leaves the deck
+  scene().ResetBattleCreateButtons();
+  EXPECT_EQ(CXGameUIParams::GetInstPtr()->m_XGameVSPlayer[0][2].iObjectID, 0);
+
   const Button* bug = scene().m_vecDeckButtons[2][0];
   EXPECT_EQ(bug->m_iID, 730);
   scene().ResetNewDeckBattleCreateButtons();

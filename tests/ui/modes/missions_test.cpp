@@ -6,6 +6,7 @@
 
 #include "battle/objects/create_obj.h"
 #include "support/battle_hub.h"
+#include "ui/battle/item.h"
 #include "ui/battle/lineup.h"
 #include "ui/battle/production_tables.h"
 
@@ -90,4 +91,14 @@ TEST_F(MissionsTest, SharkMissionsChangeTheMarch) {
   EXPECT_EQ(hub.params->m_iStageKind, 9);
   EXPECT_EQ(hub.params->m_iBaseLengthShark, static_cast<int>(length * 0.4f));
   EXPECT_EQ(hub.params->m_iMissionParams[2], 2);
+}
+
+TEST_F(MissionsTest, SomeSharksBringCoolingTime) {
+  hub.params->m_iGameMode = MODE_SHARK;
+  hub.params->m_iCurrentShark = 9;
+  hub.scene->SetGameModeMissionShark();
+  GetGameUIStage()->SetUseFactoryItems();
+  const auto& items = hub.scene->m_pXGameUIItemManager->m_listItem[1];
+  ASSERT_EQ(items.size(), 1u);
+  EXPECT_EQ(items.front()->m_iKind, ID_COUNTITEM_COOLINGTIME);
 }
