@@ -29,26 +29,6 @@
 namespace {
 
 constexpr float kMostMoney = 1e10f;
-constexpr float kPressedFactor = 1.1f;
-
-// The buttons of the pause, which stay hidden without one.
-struct PauseButton {
-  int id;
-  int textTable, textLine;
-  PVRTVec3 colour;
-};
-constexpr PVRTVec3 kBlue{118 / 255.0f, 199 / 255.0f, 1};
-constexpr PauseButton kPauseButtons[] = {
-    {kRetryButton, 1, 40, {233 / 255.0f, 206 / 255.0f, 204 / 255.0f}},
-    {kResumeButton, 1, 41, kBlue},
-    {kPlayTypeButton, 10, 5, kBlue},  // a line for each type
-};
-
-const PauseButton* FindPauseButton(int id) {
-  const auto row = std::find_if(std::begin(kPauseButtons), std::end(kPauseButtons),
-                                [id](const PauseButton& button) { return button.id == id; });
-  return row != std::end(kPauseButtons) ? row : nullptr;
-}
 
 // Offers change four times a month: on days 1, 8, 16 and 24.
 void SetOfferPeriod(CXGameUIShop& shop) {
@@ -105,22 +85,6 @@ void CXGameUIBattleMiniShop::OnCheck() {
   ++m_iRunTick;
   ++m_iCurTick;
   if (m_iRowTick != 0) ++m_iRowTick;
-}
-
-void CXGameUIBattleMiniShop::OnDraw() {
-  const PauseButton* button = FindPauseButton(m_iID);
-  const CXGameUIScene& scene = *GetGameUIScene();
-  if (m_iCurTick == 0 || m_bShown == 0 || button == nullptr || scene.m_bPause == 0 ||
-      scene.m_iGameServerGiftAutoClose != 0)
-    return;
-  const float factor = m_pButton[0].m_iPress != 0 ? kPressedFactor : 1.0f;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(m_iSpriteSheet), m_vPos, {0, 0, 0},
-                            m_vScale * factor, &m_XRenderDESC);
-  const int type = m_iID == kPlayTypeButton ? GetSave<CXFileIOOptionsExt>()->m_iPlayType : 0;
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE,
-                         GameText(button->textTable, button->textLine + type),
-                         {m_vPos.x, m_vPos.y + 62}, 33, button->colour, TextHAlignment::center,
-                         TextVAlignment::center);
 }
 
 int CXGameUIBattleMiniShop::GetPlayerID(int base) const {

@@ -6,6 +6,7 @@
 #include "render/render_desc.h"
 
 class CXButton;
+struct VXSPRITE;
 
 // A touchable element of the hub and the upgrade screens: a unit card, a deck slot, a menu button,
 // a panel header. One object per element identifier.
@@ -30,6 +31,26 @@ class CXGameUIBattleMiniShop {
   void MovePowerUpEquip(PVRTVec3 anchor, int family, int unit, int owned);
   void MoveEquipMechanic(PVRTVec3 anchor, int family, int unit);
   void MoveEquipPilot();
+
+  // Frames around the selected card and deck slot, which test by themselves whether they show.
+  void DrawSelectedRect();
+  void DrawSelectedDeck();
+  void DrawAlertIcon(PVRTVec3 pos, PVRTVec3 scale, int count);  // the badge of a button
+
+  // A unit's figure at its place. `index` counts within the family; a sheet that is given goes
+  // before the loaded ones.
+  void DrawRenderPlayer(int index, PVRTVec3 pos, PVRTVec3 scale, XRenderDESC desc, VXSPRITE* sheet);
+  void DrawRenderPlayerDroids(int index, PVRTVec3 pos, PVRTVec3 scale, XRenderDESC desc,
+                              VXSPRITE* sheet);
+  void DrawRenderPlayerBugs(int index, PVRTVec3 pos, PVRTVec3 scale, XRenderDESC desc,
+                            VXSPRITE* sheet);
+  void DrawRenderPlayerDevils(int index, PVRTVec3 pos, PVRTVec3 scale, XRenderDESC desc,
+                              VXSPRITE* sheet);
+
+  // The slots for suits, walkers and the pilot; `layout` as the anchor of the taps.
+  void DrawPowerUpEquip(PVRTVec3 layout, int family, int index);
+  void DrawEquipMechanic(PVRTVec3 layout, int family, int index);
+  void DrawEquipPilot();
 
   // A bought level reaches the living units of its card.
   void SetPlayerUpgradeLevelUp(int id);

@@ -1,0 +1,9 @@
+#include "ui/lobby/elements/draw_blocks.h"
+
+bool DrawShipPlate(XElementDraw&) { return true; }
+
+bool DrawShipCard(XElementDraw&) { return true; }
+
+bool FindShipValues(XElementDraw&) { return true; }
+
+bool DrawShipDetails(XElementDraw&) { return true; }

@@ -1,0 +1,151 @@
+#include "ui/lobby/elements/element_draw.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "app/mouse.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "render/render2d.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+#include "ui/lobby/elements/draw_blocks.h"
+#include "ui/lobby/elements/element_catalogue.h"
+#include "ui/lobby/elements/mini_shop.h"
+
+namespace {
+
+constexpr float kHeldFactor = 1.1f;
+constexpr float kListTop = 120 - 40, kListBottom = 120 + 380 + 40;
+
+using Scene = CXGameUIScene;
+
+// The first row that holds an identifier counts. Elements without a row show their default look.
+constexpr XElementLook kLooks[] = {
+    // Units; heroes and devils have the long lists
+    {99, 156, &Scene::m_iHeroTab, 0, DrawUnitPlate, DrawUnitCard, nullptr, DrawUnitExtras,
+     FindUnitValues, DrawDetails},
+    {319, 330, &Scene::m_iHeroTab, 1, DrawUnitPlate, DrawUnitCard, nullptr, DrawUnitExtras,
+     FindUnitValues, DrawDetails},
+    {332, 343, &Scene::m_iHeroTab, 2, DrawUnitPlate, DrawUnitCard, nullptr, DrawUnitExtras,
+     FindUnitValues, DrawDetails},
+    {345, 365, &Scene::m_iHeroTab, 3, DrawUnitPlate, DrawUnitCard, nullptr, DrawUnitExtras,
+     FindUnitValues, DrawDetails},
+    // Items, by the page of the upgrade screens
+    {158, 192, &Scene::m_iMenuList, 0, DrawToolPlate, DrawToolCard, nullptr, nullptr,
+     FindToolValues, DrawDetails},
+    {225, 260, &Scene::m_iMenuList, 1, DrawFactoryPlate, DrawFactoryCard, nullptr, nullptr, nullptr,
+     DrawFactoryDetails},
+    {100145, 100171, &Scene::m_iMenuList, 2, DrawSuitPlate, DrawSuitCard, nullptr, nullptr,
+     FindSuitValues, DrawDetails},
+    {194, 205, &Scene::m_iMenuList, 4, DrawShipPlate, DrawShipCard, nullptr, nullptr,
+     FindShipValues, DrawDetails},
+    {207, 218, &Scene::m_iMenuList, 5, DrawWeaponPlate, DrawWeaponCard, nullptr, nullptr,
+     FindWeaponValues, DrawDetails},
+    {140000, 140011, &Scene::m_iMenuList, 6, DrawMechanicPlate, DrawMechanicCard, nullptr, nullptr,
+     FindMechanicValues, DrawDetails},
+    {120000, 120041, nullptr, 0, DrawCostumePlate, DrawCostumeCard, nullptr, nullptr, nullptr,
+     nullptr},
+    // Deck slots
+    {45, 52, nullptr, 0, DrawDeckPlate, DrawDeckSlot, DrawDeckMarks, nullptr, nullptr, nullptr},
+    {10000, 10007, nullptr, 0, DrawDeckPlate, DrawDeckSlot, DrawDeckMarks, nullptr, nullptr,
+     nullptr},
+    {20000, 20007, nullptr, 0, DrawDeckPlate, DrawDeckSlot, DrawDeckMarks, nullptr, nullptr,
+     nullptr},
+    {30000, 30007, nullptr, 0, DrawDeckPlate, DrawDeckSlot, DrawDeckMarks, nullptr, nullptr,
+     nullptr},
+    {40000, 40015, nullptr, 0, DrawDeckPlate, DrawDeckSlot, DrawDeckMarks, nullptr, nullptr,
+     nullptr},
+    // Buttons
+    {kFreeGemButton, kMechanicButton, nullptr, 0, DrawHubButton, nullptr, nullptr, nullptr, nullptr,
+     nullptr},
+    {kStageDownButton, kStageModeButton, nullptr, 0, DrawHubButton, nullptr, nullptr, nullptr,
+     nullptr, nullptr},
+    {kUpdateButton, kUpdateButton, nullptr, 0, DrawHubButton, nullptr, nullptr, nullptr, nullptr,
+     nullptr},
+    {kFreeGemButton2, kFreeGemButton2, nullptr, 0, DrawHubButton, nullptr, nullptr, nullptr,
+     nullptr, nullptr},
+    {kHeroesHeader, kWeaponsHeader, nullptr, 0, DrawActionButton, nullptr, nullptr, nullptr,
+     nullptr, nullptr},
+    {kShipSelectButton, kCostumeHeader, nullptr, 0, DrawActionButton, nullptr, nullptr, nullptr,
+     nullptr, nullptr},
+    {kGemsBar, kStonesBar, nullptr, 0, DrawMoneyBar, nullptr, nullptr, nullptr, nullptr, nullptr},
+    {kSuitPanel, kMechanicPanel, nullptr, 0, DrawEquipPanel, nullptr, nullptr, nullptr, nullptr,
+     nullptr},
+};
+
+const XElementLook* FindLook(int id) {
+  const auto* look = std::find_if(std::begin(kLooks), std::end(kLooks), [id](const auto& row) {
+    return id >= row.iFirst && id <= row.iLast;
+  });
+  return look != std::end(kLooks) ? look : nullptr;
+}
+
+std::uint64_t Amount(float saved) {
+  constexpr float kMostShown = 9999999999.0f;
+  if (!(saved > 0)) return 0;
+  return saved >= kMostShown ? 9999999999u : static_cast<std::uint64_t>(saved);
+}
+
+void TakeLook(XElementDraw& draw, const XRenderDESC& desc, const PVRTVec3& pos,
+              const PVRTVec3& scale) {
+  draw.desc = desc;
+  draw.vPos = pos;
+  draw.vScale = draw.element.m_pButton[0].m_iPress != 0 ? scale * kHeldFactor : scale;
+}
+
+XElementDraw BeginDraw(CXGameUIBattleMiniShop& element, CXGameUIScene& scene) {
+  const CXFileIOGame& game = *GetSave<CXFileIOGame>();
+  XElementDraw draw{element, scene};
+  draw.uGold = Amount(game.m_fGold);
+  draw.uGems = Amount(game.m_fGems);
+  if (draw.uGold >= 10000000) draw.fTextSize = 30;
+  draw.iClearedStages = game.m_iStageProgress[std::clamp(
+      Params().m_iCurrentSeason, 0, static_cast<int>(std::size(game.m_iStageProgress)) - 1)];
+  draw.bPause = scene.IsOpenMenuForPause() != 0;
+  draw.bLevelLocks = GetSave<CXFileIOOptionsExt>()->m_iUnlockAll != 1;
+  if (element.m_pButton[0].m_iPress != 0) draw.fTextScale = kHeldFactor;
+  TakeLook(draw, element.m_XRenderDESC, element.m_vPos, element.m_vScale);
+  return draw;
+}
+
+bool Runs(DrawBlock block, XElementDraw& draw) { return block == nullptr || block(draw); }
+
+bool IsUnitSelected(const XElementLook& look, const XElementDraw& draw) {
+  return look.extras != nullptr && draw.element.m_bEnabled != 0 &&
+         draw.scene.m_iSelectID[look.iShownValue] == draw.element.m_iID;
+}
+
+void DrawDefaultLook(XElementDraw& draw) {
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(755), draw.vPos, {0, 0, 0}, draw.vScale,
+                            &draw.desc);
+}
+
+}  // namespace
+
+void CXGameUIBattleMiniShop::OnDraw() {
+  if (m_iCurTick == 0 || m_bShown == 0) return;
+  CXGameUIScene& scene = *GetGameUIScene();
+  static constexpr XElementLook kPlain{};
+  const XElementLook* found = FindLook(m_iID);
+  const XElementLook& look = found != nullptr ? *found : kPlain;
+  if (look.pShownBy != nullptr && scene.*look.pShownBy != look.iShownValue) return;
+
+  XElementDraw draw = BeginDraw(*this, scene);
+  const bool longList = look.pShownBy == &CXGameUIScene::m_iHeroTab &&
+                        (look.iShownValue == 0 || look.iShownValue == 3);
+  draw.bOffScreen = longList && (m_vPos.y < kListTop || m_vPos.y > kListBottom);
+  if (look.plate == nullptr)
+    DrawDefaultLook(draw);
+  else if (!look.plate(draw))
+    return;
+  if (m_bSelectable == 0) return;
+
+  TakeLook(draw, m_XRenderBaseDESC, m_vBasePos, m_vBaseScale);
+  if (!Runs(look.card, draw) || !Runs(look.overlay, draw)) return;
+  DrawSelectedDeck();
+  if (IsUnitSelected(look, draw) && !look.extras(draw)) return;
+  DrawSelectedRect();
+  if (scene.m_iMiniShopSelectID != m_iID || !Runs(look.values, draw)) return;
+  Runs(look.details, draw);
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+
+#include "platform/vectors.h"
+#include "render/render_desc.h"
+
+class CXGameUIBattleMiniShop;
+class CXGameUIScene;
+
+// One lobby element as it is drawn in one frame. The phases run in turn and share these values:
+//
+//   plate     the element as it stands now: hub buttons, headers, what lies below a card
+//   card      its content, at its base place
+//   overlay   deck slots: marks on top
+//   extras    the selected unit: its worn things and power-ups
+//   values    the selected element: what the details panel shows
+//   details   the panel of the selected element
+struct XElementDraw {
+  CXGameUIBattleMiniShop& element;
+  const CXGameUIScene& scene;
+  XRenderDESC desc = XRenderDESC::Zero();
+  PVRTVec3 vPos{0, 0, 0};
+  PVRTVec3 vScale{1, 1, 1};
+  float fTextScale = 1;  // grows with a held element
+  float fTextSize = 35;
+  std::uint64_t uGold = 0;
+  std::uint64_t uGems = 0;
+  int iClearedStages = 0;
+  bool bPause = false;      // a menu is open over a paused battle
+  bool bLevelLocks = true;  // older saves know no locks by level
+  bool bOffScreen = false;  // scrolled so far away that the card itself isn't drawn
+  bool bDetails = false;    // the values phase asks for the panel
+};
+
+// Each answers whether the drawing goes on.
+using DrawBlock = bool (*)(XElementDraw& draw);
+
+// How the elements of one run of identifiers look.
+struct XElementLook {
+  int iFirst, iLast;
+  int CXGameUIScene::*pShownBy;  // drawn only while this word has that value; null: always
+  int iShownValue;
+  DrawBlock plate, card, overlay, extras, values, details;
+};

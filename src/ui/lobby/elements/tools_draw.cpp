@@ -1,0 +1,9 @@
+#include "ui/lobby/elements/draw_blocks.h"
+
+bool DrawToolPlate(XElementDraw&) { return true; }
+
+bool DrawToolCard(XElementDraw&) { return true; }
+
+bool FindToolValues(XElementDraw&) { return true; }
+
+bool DrawToolDetails(XElementDraw&) { return true; }

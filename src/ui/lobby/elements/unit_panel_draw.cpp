@@ -1,0 +1,3 @@
+#include "ui/lobby/elements/draw_blocks.h"
+
+bool DrawUnitExtras(XElementDraw&) { return true; }
