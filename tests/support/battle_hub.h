@@ -8,6 +8,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/play_type.h"
 #include "support/hidden_game.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
@@ -25,6 +26,7 @@ class BattleHub {
     for (int kind = 1; kind <= 3; ++kind) basic->Create(kind);
     params = CXPoweredBy::Create<CXGameUIParams>();
     singletons = CXPoweredBy::Create<CXGameUISingletons>();
+    CXPoweredBy::Create<CXGameUIPlayType>();
     CXPoweredBy::Create<CXSystems>()->Create(CXSystems::kBattleUI);
     ui = GetBattleUI();
     scene = GetGameUIScene();
@@ -33,6 +35,7 @@ class BattleHub {
 
   ~BattleHub() {
     CXPoweredBy::Release<CXSystems>();
+    CXPoweredBy::Release<CXGameUIPlayType>();
     CXPoweredBy::Release<CXGameUISingletons>();
     CXPoweredBy::Release<CXGameUIParams>();
     CXPoweredBy::Release<CXSystemBasic>();

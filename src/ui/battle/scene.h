@@ -194,6 +194,7 @@ class CXGameUIScene : public XSceneCore,
 
   // ui/lobby: upgrade screens
   void SetPlayerBaseLV();
+  void DrawMiniShopLoading();  // the cover of a screen that loads
   void ResetBattleSlotRotateZ() {}
   void OnMoveiPhoneColors() {}
   void OnDrawiPhoneColors() {}

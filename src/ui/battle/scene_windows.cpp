@@ -101,9 +101,6 @@ constexpr void (Scene::*kDrawings[])() = {
     &Scene::OnDrawGamePersonality,
 };
 
-// Money boxes: the only elements of the panel list that the hub itself runs.
-constexpr int kMoneyFirst = 298, kMoneyLast = 300;
-
 // The pause's backdrop, by the kind of the stage's background.
 struct Backdrop {
   int farOdd;  // sheet of the odd far tiles
@@ -237,9 +234,7 @@ void CXGameUIScene::MoveHub() {
   // An element may rebuild the lists.
   const auto hub = m_pvShopPlayer[ID_SHOPSELECT_HUB];
   for (CXGameUIBattleMiniShop* element : hub) element->OnTransform();
-  const auto panels = m_pvShopPlayer[ID_SHOPSELECT_PANELS];
-  for (CXGameUIBattleMiniShop* element : panels)
-    if (element->m_iID >= kMoneyFirst && element->m_iID <= kMoneyLast) element->OnTransform();
+  GetBattleUI()->m_pGameUIShop->OnMoveMiniShop();
   SetPlayerBaseLV();
   SetPlayerSuitsLV();
 }
@@ -270,8 +265,7 @@ bool CXGameUIScene::IsMenuOpen() const {
 
 void CXGameUIScene::DrawHub() {
   for (CXGameUIBattleMiniShop* element : m_pvShopPlayer[ID_SHOPSELECT_HUB]) element->OnRender2D();
-  for (CXGameUIBattleMiniShop* element : m_pvShopPlayer[ID_SHOPSELECT_PANELS])
-    if (element->m_iID >= kMoneyFirst && element->m_iID <= kMoneyLast) element->OnRender2D();
+  GetBattleUI()->m_pGameUIShop->OnDrawMiniShop();
 }
 
 void CXGameUIScene::OnDrawUIMiniShopPause() {

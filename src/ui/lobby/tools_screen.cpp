@@ -1,5 +1,55 @@
+#include "render/font_manager.h"
+#include "render/render2d.h"
 #include "ui/battle/scene.h"
+#include "ui/lobby/elements/element_catalogue.h"
+#include "ui/lobby/upgrade_screen.h"
 
-void CXGameUIScene::OnMoveMainMenuTools() { m_iMenuTools = 0; }
+namespace {
 
-void CXGameUIScene::OnDrawMainMenuTools() {}
+constexpr int kToolsMenu = 0;
+constexpr int kTitle = 15;
+
+XCardList ToolCards(CXGameUIScene&) {
+  XCardList list;
+  list.eKind = kSelectTools;
+  list.vDragArea = {70, 130, 610, 510};
+  list.iCards = ID_SHOPSELECT_TOOLS;
+  list.iOnlyOnMenu = kToolsMenu;
+  return list;
+}
+
+void LoadUnits(CXGameUIScene& scene) { scene.OnLoadShopPlayer(ID_SHOPSELECT_HEROES, 0); }
+
+void DrawPanels(const CXGameUIScene&) {
+  DrawSheetFrame({744, 8, 0, {880, 350}, 1});
+  DrawSheetFrame({744, 8, 3, {880, 310}, 1});
+  DrawUpgradeTitle(kTitle);
+}
+
+// Cards that are scrolled out lie below the covers.
+void DrawCovers(CXGameUIScene&) {
+  DrawSheetFrame({744, 8, 1, {375, 115}, 1});
+  DrawSheetFrame({744, 8, 2, {375, 640}, 1});
+  CXRender2D::DrawString(ID_FONT_BOLD, "ALL", {147, 110}, 45, {1, 1, 1}, TextHAlignment::center,
+                         TextVAlignment::center);
+}
+
+const XUpgradeScreen kTools{
+    .pOpen = &CXGameUIScene::m_iMenuTools,
+    .back = kBackButton,
+    .iHeaders = {kToolsHeader},
+    .texts = {{"context_tools01", 31}},
+    .bRestoresSelect = true,
+    .bBaseLevels = true,
+    .bMoneyBar = true,
+    .list = ToolCards,
+    .load = LoadUnits,
+    .drawPanels = DrawPanels,
+    .drawAbove = DrawCovers,
+};
+
+}  // namespace
+
+void CXGameUIScene::OnMoveMainMenuTools() { MoveUpgradeScreen(*this, kTools); }
+
+void CXGameUIScene::OnDrawMainMenuTools() { DrawUpgradeScreen(*this, kTools); }

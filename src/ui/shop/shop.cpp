@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "app/mouse.h"
 #include "data/game_params.h"
 #include "platform/clock.h"
 
@@ -18,7 +19,7 @@ const int c_iGameEventPackIndex[ID_GAME_EVENT_PACKS] = {
     19, 19, 19, 19,
 };
 
-CXGameUIShop::CXGameUIShop() = default;
+CXGameUIShop::CXGameUIShop() : m_pXButton(std::make_unique<CXButton[]>(kButtons)) {}
 CXGameUIShop::~CXGameUIShop() = default;
 
 // The shop has no pages yet: it closes at once, so that nothing waits behind it.
@@ -72,8 +73,6 @@ void CXGameUIShop::SetEventCashEnable() {}
 void CXGameUIShop::SetShopEventPremiumPack() {}
 void CXGameUIShop::SetShopEventHeroesPack() {}
 void CXGameUIShop::SetSalesEventCost(std::string&) {}
-void CXGameUIShop::MoveGameMoneyMini(const PVRTVec3&, const PVRTVec3&) {}
-void CXGameUIShop::DrawGameMoneyMini(const PVRTVec3&, const PVRTVec3&) {}
 
 int CXGameUIShop::IsPlayGameVersion() {
   return CXGameUIParams::GetInstPtr()->m_iGameCodeAOS > 1171 ? 1 : 0;

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "platform/vectors.h"
+
+class CXButton;
 
 // The money counter of one currency, running towards the new amount.
 struct XCashScroll {
@@ -53,12 +56,18 @@ class CXGameUIShop {
   void SetShopEventHeroesPack();
   void SetSalesEventCost(std::string& label);
 
+  // money_bar.cpp: the bar of hub and screens, and the small one of the battle
+  void OnMoveMiniShop();
+  void OnDrawMiniShop();
   void MoveGameMoneyMini(const PVRTVec3& pos, const PVRTVec3& slots);
   void DrawGameMoneyMini(const PVRTVec3& pos, const PVRTVec3& slots);
 
   int IsPlayGameVersion();  // the server knows a version above 1171
   int IsNewGameVersion();   // above 1172: the game is out of date
   void GetSystemMDay(int* month, int* day, int* year);
+
+  static constexpr int kButtons = 41;
+  std::unique_ptr<CXButton[]> m_pXButton;
 
   int m_iShopTab = kClosed;
   int m_iReturnTab = kGold;
