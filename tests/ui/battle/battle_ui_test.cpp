@@ -37,7 +37,6 @@ class BattleUITest : public testing::Test {
   static CXFileIOGameParamsUint64& packs() { return *GetSave<CXFileIOGameParamsUint64>(); }
 
   BattleHub hub;
-  CXGameUIPlayType playTypes;
 };
 
 TEST_F(BattleUITest, ADayIsPaidOnce) {
