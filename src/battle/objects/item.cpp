@@ -404,6 +404,5 @@ void CXItem::OnDrawCoolTime() {
   desc.m_fProjectionZ = pos.z -= 0.1f;
   DressIcon(icon, desc);
   const XIconPlace place = PlaceOnCard(icon.iFamily, icon.iUnit);
-  const float scale = place.fScale * size;
-  DrawUnitIcon(icon, pos + place.vOffset * size, {scale, scale, scale}, desc);
+  DrawUnitIcon(icon, pos + place.vOffset, {place.fScale, place.fScale, place.fScale}, desc);
 }
