@@ -12,6 +12,7 @@
 #include "real_battle.h"
 #include "ui/battle/item.h"
 #include "ui/battle/stage.h"
+#include "ui/modes/missions.h"
 
 namespace {
 
@@ -151,4 +152,27 @@ TEST(BasesTest, SteeringAHeroBuysNoGun) {
       battle.game.steps(2);
       ASSERT_EQ(battle.manager().m_listType[kGroupButton].size(), buttons) << x << ", " << y;
     }
+}
+
+// The bosses of a march can neither be seen nor hurt before the base has come to them.
+TEST(BasesTest, BossesOfAMarchWaitForTheBase) {
+  int stage = 0;
+  while (!FindSharkMission(stage) || FindSharkMission(stage)->iMission != 8) ++stage;
+  RealBattle battle;
+  StartBattle(battle, [stage](CXGameUIParams& params) {
+    params.m_iResetGameMode = 0;
+    params.m_iGameMode = MODE_SHARK;
+    params.m_iCurrentShark = stage;
+  });
+  CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
+  const CXPlayer* boss = params.m_llBattleValues[0];
+  ASSERT_NE(boss, nullptr);
+  battle.StopProduction();
+  battle.KeepBases();
+  for (int i = 0; i < 4000 && params.m_iBaseDistanceShark != 0; ++i) {
+    ASSERT_EQ(boss->m_bEnable + boss->m_bDamageEnable, 0);
+    battle.game.steps(1);
+  }
+  battle.game.steps(1);
+  EXPECT_EQ(boss->m_bEnable + boss->m_bDamageEnable, 2);
 }
