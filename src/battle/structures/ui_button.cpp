@@ -265,6 +265,7 @@ void CXUIButton::OnRender2D() {
 
 void CXUIButton::OnDrawButton() {
   constexpr int kFont = 4;
+  constexpr float kGrey = 0.866f;  // a font's colour weighs twice: 0.75 on the picture
   const XBattleGAS* gas = GetGAS(0);
   if (!IsGunButton(*this) || m_bVisible == 0 || gas == nullptr) return;
   const XCoolTimeAttack& charge = m_XCoolTimeAttack;
@@ -275,7 +276,7 @@ void CXUIButton::OnDrawButton() {
   text.m_fProjectionZ = m_vTransform.z;
   text.m_bProjection = 0;
   CXRender2D::DrawString(kFont, std::to_string(m_iButtonPrice), {m_vTransform.x, m_vTransform.y},
-                         m_pXButton->m_iPress != 0 ? 55.0f : 50.0f, PVRTVec3(grey ? 0.75f : 1.0f),
+                         m_pXButton->m_iPress != 0 ? 55.0f : 50.0f, PVRTVec3(grey ? kGrey : 1.0f),
                          TextHAlignment::center, TextVAlignment::center, &text);
   if (charges) DrawGauge(*this, charge.fCharge / charge.fMax);
   if (gas->iProduceStopTick2 != 0) {
