@@ -21,7 +21,7 @@ constexpr float kMiddle = 2000;
 class Battle : public RunningGame {
  public:
   explicit Battle(int units) {
-    loadView();
+    startStage();
     for (int i = 0; i < 300 && IsFightOnHold(); ++i) steps(1);
     for (CXObj* base : GetGameUIScene()->m_pXBase)
       if (base != nullptr) base->AsPlayer()->m_bDamageEnable = 0;

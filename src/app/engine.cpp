@@ -12,7 +12,6 @@
 #include "data/state_loader.h"
 #include "net/device_list.h"
 #include "net/network.h"
-#include "ui/battle/next_battle.h"
 
 namespace {
 
@@ -66,7 +65,6 @@ int CXEngine::CreateView(int id) {
   // Nothing of the old view may be left when the new one builds its own parts.
   auto view = MakeView(id);
   if (!view) return 0;
-  if (id == kBattleView) ArmNextBattle();
   if (m_pViewEntry) m_pViewEntry->Release();
   m_pViewEntry = std::move(view);
   m_pViewEntry->SetViewID(id, 0);

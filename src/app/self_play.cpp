@@ -2,15 +2,21 @@
 
 #include <algorithm>
 
+#include "app/engine.h"
+#include "app/view_entry.h"
 #include "battle/units/player.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "platform/input.h"
 #include "platform/runtime.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
+#include "ui/lobby/elements/element_catalogue.h"
+#include "ui/lobby/elements/mini_shop.h"
 
 namespace {
 
@@ -29,12 +35,33 @@ void AnswerPopUps() {
     popup->m_iAutoTick = std::max(popup->m_iAutoTick, kSoon);
 }
 
-// The first frames of a view read the saves anew: what was switched on before would be lost.
-bool WaitForBattle(platform::Runtime& runtime) {
+// The hub: the battle button starts a battle, unless something else stands open.
+void TapBattleButton(const CXGameUIScene& scene) {
+  if (scene.IsMenuOpen() || !GetBattleUI()->m_vecPopUp.empty()) {
+    platform::back();
+    return;
+  }
+  for (const CXGameUIBattleMiniShop* element : scene.m_pvShopPlayer[ID_SHOPSELECT_HUB])
+    if (element->m_iID == kBattleButton) platform::tap(element->m_vPos.x, element->m_vPos.y);
+}
+
+// Does what a player does who only wants to fight. A battle counts once its training is over. The
+// first frames of a view read the saves anew: what was switched on before would be lost.
+bool GoToBattle(platform::Runtime& runtime) {
+  constexpr int kBetweenTaps = 10;
+  Registry().m_iBattleReserved = 1;  // nobody needs the short training
   for (int frame = 0; frame < kLoadingFrames; ++frame) {
-    const CXGameUIScene* scene = GetGameUIScene();
-    if (scene != nullptr && scene->m_iBattleTick > 1) return true;
     if (!runtime.step()) return false;
+    const CXViewEntry* view = GetView();
+    const CXGameUIScene* scene = GetGameUIScene();
+    if (scene == nullptr || view->GetState() != CXViewEntry::kRunning || view->IsNextView())
+      continue;
+    if (Registry().m_iTutorial != 0)
+      GetBattleUI()->m_bTutorialAnswer = 1;  // skip it
+    else if (scene->m_iBattleTick > 1)
+      return true;
+    else if (scene->m_iBattleTick == 0 && frame % kBetweenTaps == 0)
+      TapBattleButton(*scene);
   }
   return false;
 }
@@ -44,7 +71,7 @@ bool WaitForBattle(platform::Runtime& runtime) {
 XBattleReport PlayBattle(platform::Runtime& runtime, int limit,
                          const std::function<void(int tick)>& eachTick) {
   XBattleReport report;
-  if (!WaitForBattle(runtime)) return report;
+  if (!GoToBattle(runtime)) return report;
   report.iStage = CXGameUIParams::GetInstPtr()->GetCurrentStage();
   for (int frame = 0; frame < limit && report.eEnd == XBattleReport::kUndecided; ++frame) {
     GetSave<CXFileIOGame>()->iAutoControl = 1;

@@ -16,7 +16,8 @@ struct XBattleReport {
   float fEnemyBase = 0;
 };
 
-// Runs the game until its battle is decided, with automatic play. `eachTick` sees every battle
+// Runs the game until a battle is decided, with automatic play. From the hub it starts the battle
+// that the battle button offers. `eachTick` sees every battle
 // frame. Undecided: the game ended first, or the battle took longer than `limit` frames.
 XBattleReport PlayBattle(platform::Runtime& runtime, int limit,
                          const std::function<void(int tick)>& eachTick = nullptr);

@@ -27,6 +27,11 @@ void CXGameUIParams::SetCurrentLanguage() {
   }
 }
 
+int CXGameUIParams::GetClearedStages() const {
+  const auto& progress = GetSave<CXFileIOGame>()->m_iStageProgress;
+  return progress[std::clamp(m_iCurrentSeason, 0, static_cast<int>(std::size(progress)) - 1)];
+}
+
 int CXGameUIParams::GetGameADV(int index) const {
   return index >= 0 && index < 7 ? m_iGameADV[index] : 0;
 }

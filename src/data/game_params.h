@@ -114,6 +114,7 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   void SetLanguageCode(int code) { m_iLanguageCode = code; }
   void SetCurrentLanguage();  // the player's choice, else the device's language
   int GetCurrentStage() const { return m_iCurrentStage; }
+  int GetClearedStages() const;  // also the newest stage that is open, from 0
   // The player's base marches to the enemy's.
   bool IsBaseMarch() const {
     return m_iGameMode == MODE_SHARK || (m_iGameMode == MODE_STAGE && m_iStageKind == 10);

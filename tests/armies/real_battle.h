@@ -37,7 +37,7 @@ class RealBattle {
  public:
   explicit RealBattle(int teams = 0) : game(SmallPicture()) {
     platform::seedRandom(1);
-    EXPECT_TRUE(game.loadView());
+    EXPECT_TRUE(game.startStage());
     if (teams != 0) {
       CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
       params.m_iBattleReady = 1;

@@ -3,9 +3,12 @@
 #include "app/application.h"
 #include "app/engine.h"
 #include "app/view_entry.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
 #include "support/hidden_game.h"
 
-// The whole game, launched and driven frame by frame.
+// The whole game, launched and driven frame by frame. It opens in the hub.
 class RunningGame : public HiddenGame {
  public:
   explicit RunningGame(platform::Settings settings = {}) : HiddenGame(std::move(settings)) {
@@ -21,6 +24,23 @@ class RunningGame : public HiddenGame {
         return true;
     }
     return false;
+  }
+
+  // Leaves whatever runs for a battle on this stage (from 0), without its training. The player
+  // steers and produces himself.
+  bool startStage(int stage = 0) {
+    CXGameUIParams& params = Params();
+    params.m_iBattleReady = 1;
+    params.m_iResetGameMode = 0;
+    params.m_iGameMode = MODE_STAGE;
+    params.m_iBattleTeamMode = 0;
+    params.m_iCurrentStage = stage;
+    Registry().m_iTutorial = 0;
+    Registry().m_iBattleReserved = 1;
+    CXEngine::GetInstPtr()->CreateView(3);
+    GetSave<CXFileIOGame>()->iAutoControl = 0;
+    StoreSave<CXFileIOGame>();
+    return loadView();
   }
 
   XApplication app;

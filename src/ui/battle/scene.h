@@ -114,6 +114,8 @@ class CXGameUIScene : public XSceneCore,
   void OnDrawUITest() {}
 
   // scene_tutorial.cpp
+  void StartTraining();
+  void StartShortTraining();
   void OnMoveUITutorial();
   void OnDrawUITutorial();
   void OnMoveUIButtonTutorial();

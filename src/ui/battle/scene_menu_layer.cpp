@@ -68,7 +68,8 @@ void CXGameUIScene::MoveGameUIInformationMenuMini() {
   if (Params().m_iGameMode == MODE_SHARK && m_XPlayerControllerAction.IsHome()) MoveSharkMenu();
 }
 
-// The battle goes on below; only its own buttons rest while something is open.
+// The battle goes on below; only its own buttons rest while something is open. The hub's buttons
+// wait for the pause: here they would lie above those that make units.
 void CXGameUIScene::MoveSharkMenu() {
   CXRenderBattleUI& root = *GetBattleUI();
   if (root.m_pPopUp->m_iState != 0) {
@@ -86,8 +87,6 @@ void CXGameUIScene::MoveSharkMenu() {
     return;
   }
   if (MoveWindows()) return;
-  const auto hub = m_pvShopPlayer[ID_SHOPSELECT_HUB];  // an element may rebuild the lists
-  for (CXGameUIBattleMiniShop* element : hub) element->OnTransform();
   root.m_pGameUIShop->MoveGameMoneyMini(kMoneyPos, kMoneySlots);
 }
 
@@ -111,6 +110,5 @@ void CXGameUIScene::DrawSharkMenu() {
       if (GetGameUIStage()->m_iStageClearTick != 0) DrawRanking(*this);
     }
   }
-  for (CXGameUIBattleMiniShop* element : m_pvShopPlayer[ID_SHOPSELECT_HUB]) element->OnRender2D();
   DrawWindows();
 }

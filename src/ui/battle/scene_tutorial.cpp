@@ -284,6 +284,21 @@ bool IsHiddenElement(int id) {
 
 }  // namespace
 
+// New players steer and produce themselves.
+void CXGameUIScene::StartTraining() {
+  Running() = 1;
+  GetSave<CXFileIOGame>()->iAutoControl = 0;
+  GetSystemFiles()->LoadFileTXT("context_tutorial03", kTexts);
+}
+
+// Only the way through the pause to the heroes.
+void CXGameUIScene::StartShortTraining() {
+  Running() = 1;
+  m_iUITutorialStep = kStepPause;
+  m_bUITutorialShort = 1;
+  GetSystemFiles()->LoadFileTXT("context_tutorial03", kTexts);
+}
+
 void CXGameUIScene::OnMoveUITutorial() {
   if (Running() == 0 || GetView()->IsNextView() != 0 || !m_XPlayerControllerAction.IsHome()) return;
   OnMoveUIButtonTutorial();

@@ -15,11 +15,6 @@ namespace {
 
 constexpr int kEnemyFactoryItem = 241;
 
-int ClearedStages() {
-  const int season = std::clamp(Params().m_iCurrentSeason, 0, 128);
-  return GetSave<CXFileIOGame>()->m_iStageProgress[season];
-}
-
 void SetMissionObject(int object, int param, int level) {
   Params().m_iMissionParams[0] = object;
   Params().m_iMissionParams[1] = param;
@@ -54,7 +49,7 @@ void CXGameUIScene::SetBattleMissionStage(int stage) {
   CXGameUIParams& params = Params();
   if (params.m_iGameParams[PARAM_MISSIONS] == 0 || params.m_iGameMode != MODE_STAGE) return;
   params.m_iMissionStage = 0;
-  if (ClearedStages() > stage) return;
+  if (Params().GetClearedStages() > stage) return;
   if (const auto mission = FindStageMission(stage))
     params.m_iMissionStage = params.m_iMissionResult = mission->iMission;
 }
@@ -62,7 +57,8 @@ void CXGameUIScene::SetBattleMissionStage(int stage) {
 void CXGameUIScene::SetGameModeMissionStage() {
   CXGameUIParams& params = Params();
   const int stage = params.m_iCurrentStage;
-  if (params.m_iGameMode != MODE_STAGE || params.m_iMissionStage == 0 || ClearedStages() > stage)
+  if (params.m_iGameMode != MODE_STAGE || params.m_iMissionStage == 0 ||
+      Params().GetClearedStages() > stage)
     return;
   const auto mission = FindStageMission(stage);
   if (!mission) return;

@@ -1,7 +1,5 @@
-#include <algorithm>
+#include <utility>
 
-#include "app/system_basic.h"
-#include "app/system_files.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -14,7 +12,7 @@ namespace {
 
 constexpr float kLeft = 400, kRight = 5020;
 constexpr float kTile = 54;
-constexpr int kTutorialStage = 1, kTutorialTable = 25;
+constexpr int kTrainingStage = 1;  // until it is cleared
 
 void SetWorld(float y, float z, float x, float offsetY) {
   CXGeometry::m_fWorldProjectionY = y;
@@ -40,8 +38,7 @@ void SetSharkDistances() {
 void CXGameUIScene::SetModeStageArea() {
   CXGameUIParams& params = Params();
   const bool colony = params.m_iGameMode == MODE_COLONY;
-  if (params.m_iResetGameMode != 0) {
-    params.m_iResetGameMode = 0;
+  if (std::exchange(params.m_iResetGameMode, 0) != 0 || params.m_iBattleReady == 0) {
     params.m_iGameMode = MODE_STAGE;
     params.ResetBattleGameParams();
   }
@@ -61,11 +58,13 @@ void CXGameUIScene::SetModeStageArea() {
   SetModeWorld();
 }
 
+// The hub stands on the field of the newest stage, whatever was fought before.
 void CXGameUIScene::SetHubStage() {
   CXGameUIParams& params = Params();
-  if (params.m_iGameMode == MODE_STAGE)
-    params.m_iCurrentStage =
-        GetSave<CXFileIOGame>()->m_iStageProgress[std::clamp(params.m_iCurrentSeason, 0, 128)];
+  params.m_iBattleTeamMode = 0;
+  params.m_iMissionStage = 0;
+  params.m_iSharkGameOver = 0;
+  params.m_iCurrentStage = params.GetClearedStages();
   params.m_iCurrentShark = static_cast<int>(params.m_fGamePlayParams[0]) +
                            GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared;
   platform::log("XParams->m_iCurrentShark, %d", params.m_iCurrentShark);
@@ -79,14 +78,11 @@ void CXGameUIScene::SetModeStart() {
     params.m_fWorldLimit[0] = static_cast<float>(steps * 7 * -54);
     m_fStageAreaRight += params.m_fWorldLimit[0];
   };
-  CXGameUISingletons& registry = *CXGameUISingletons::GetInstPtr();
   switch (params.m_iGameMode) {
     case MODE_STAGE:
-      if (params.m_iCurrentStage != kTutorialStage || registry.m_iBattleReserved != 0) break;
-      registry.m_iTutorial = 1;
-      m_iUITutorialStep = 5;
-      m_bUITutorialShort = 1;
-      GetSystemFiles()->LoadFileTXT("context_tutorial03", kTutorialTable);
+      if (params.m_iCurrentStage == kTrainingStage && params.GetClearedStages() == kTrainingStage &&
+          Registry().m_iBattleReserved == 0)
+        StartShortTraining();
       break;
     case MODE_VS: shorten(options.m_iVSAreaStep); break;
     case MODE_COMBAT: shorten(options.m_iCombatRewardStep); break;

@@ -29,7 +29,7 @@ class AnyOrderTest : public testing::TestWithParam<unsigned> {
  protected:
   void SetUp() override {
     if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
-    ASSERT_TRUE(game.loadView());
+    ASSERT_TRUE(game.startStage());
     platform::seedRandom(GetParam());
     gold = GetSave<CXFileIOGame>()->m_fGold;
   }
@@ -72,6 +72,7 @@ class AnyOrderTest : public testing::TestWithParam<unsigned> {
   void Step(int frames) {
     while (frames-- > 0) {
       game.steps(1);
+      GetView()->m_bExit = 0;  // whoever leaves the game comes back
       if (IsRunning()) CheckMoney();
     }
   }
@@ -130,11 +131,12 @@ class AnyOrderTest : public testing::TestWithParam<unsigned> {
           GetGameUIStage()->m_iStageClearTick == 0 && GetGameUIStage()->m_iGameOverTick == 0) {
         return true;
       }
-      const PVRTVec2 on[] = {{568, 375}, {568, 430}, {673, 535}, {463, 535}};
-      if (i % 5 == 4) {
+      // Resume, yes, next stage, OK, the hub's battle button
+      const PVRTVec2 on[] = {{568, 375}, {568, 430}, {673, 535}, {463, 535}, {1030, 570}};
+      if (i % 6 == 5) {
         platform::back();
       } else {
-        platform::tap(on[i % 5].x, on[i % 5].y);
+        platform::tap(on[i % 6].x, on[i % 6].y);
       }
     }
     return false;

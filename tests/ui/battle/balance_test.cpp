@@ -24,11 +24,7 @@ TEST_P(BalanceTest, AutomaticPlayWinsTheStage) {
   ASSERT_TRUE(game.loadView());
   game.steps(5);
   SetUsualSave(GetParam());
-  CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-  params.m_iCurrentStage = GetParam();
-  params.m_iBattleReady = 1;
-  GetView()->SetNextViewID(3);
-  game.steps(1);
+  ASSERT_TRUE(game.startStage(GetParam()));
   const XBattleReport report = PlayBattle(game.runtime, 40000);
   std::string heroes;
   for (int hero = 0; hero < 8; ++hero) {

@@ -19,7 +19,7 @@ namespace {
 class ItemsTest : public testing::Test {
  protected:
   ItemsTest() {
-    EXPECT_TRUE(game.loadView());
+    EXPECT_TRUE(game.startStage());
     for (int i = 0; i < 300 && IsFightOnHold(); ++i) game.steps(1);
     game.steps(1);
   }

@@ -28,7 +28,7 @@ TEST(ManyBattlesTest, NothingIsLeftBehind) {
   constexpr int kBattles = 24, kThird = kBattles / 3;
   std::vector<size_t> used;
   for (int battle = 0; battle < kBattles; ++battle) {
-    ASSERT_TRUE(game.loadView()) << battle;
+    ASSERT_TRUE(battle == 0 ? game.startStage() : game.loadView()) << battle;
     game.steps(30);
     used.push_back(GetUsedMemory());
     const CXGameUIScene* scene = GetGameUIScene();

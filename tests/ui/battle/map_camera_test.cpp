@@ -20,7 +20,7 @@ namespace {
 class MapCameraTest : public testing::Test {
  protected:
   MapCameraTest() {
-    EXPECT_TRUE(game.loadView());
+    EXPECT_TRUE(game.startStage());
     for (int i = 0; i < 300 && IsFightOnHold(); ++i) game.steps(1);
     CXGameUIBattleCreateButton& button = *GetGameUIScene()->m_vecDeckButtons[0].front();
     GetGameUIScene()->m_XBattleGAS[0].fGAS = 1000;

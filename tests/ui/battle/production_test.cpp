@@ -22,7 +22,7 @@ using Button = CXGameUIBattleCreateButton;
 class ProductionTest : public testing::Test {
  protected:
   ProductionTest() {
-    EXPECT_TRUE(game.loadView());
+    EXPECT_TRUE(game.startStage());
     for (int i = 0; i < 300 && IsFightOnHold(); ++i) game.steps(1);
     game.steps(1);
     EXPECT_FALSE(IsFightOnHold());

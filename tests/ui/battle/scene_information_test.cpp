@@ -18,7 +18,7 @@ class HudTest : public testing::Test {
  protected:
   void SetUp() override {
     if (!platform::assetExists("ui_battle20.sdf")) GTEST_SKIP() << "no assets have been built";
-    ASSERT_TRUE(game.loadView());
+    ASSERT_TRUE(game.startStage());
     scene = GetGameUIScene();
     for (int i = 0; i < 200 && scene->m_XGetReadyFight.bFight == 0; ++i) game.steps(1);
     game.steps(20);

@@ -14,7 +14,7 @@ class PauseTest : public testing::Test {
  protected:
   void SetUp() override {
     if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
-    ASSERT_TRUE(game.loadView());
+    ASSERT_TRUE(game.startStage());
     game.steps(5);
     GetGameUIScene()->SetUIPause();
     game.steps(2);

@@ -1,13 +1,237 @@
+#include <algorithm>
+#include <memory>
+
+#include "app/engine.h"
+#include "app/game_in_buy.h"
+#include "app/music.h"
+#include "app/sharing.h"
+#include "app/system_basic.h"
+#include "app/system_files.h"
+#include "app/view_entry.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "data/messages.h"
+#include "net/network.h"
+#include "platform/log.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
+#include "ui/lobby/elements/battle_ready.h"
 #include "ui/lobby/elements/element_blocks.h"
+#include "ui/lobby/elements/element_step.h"
+#include "ui/lobby/elements/mini_shop.h"
 
-bool PressWave(XElementStep&) { return true; }
+// The buttons of the other modes. Combat, colony and showdown open their lobby first: its START
+// leaves a request in the shared state, which presses the button again.
 
-bool PressCombat(XElementStep&) { return true; }
+namespace {
 
-bool PressColony(XElementStep&) { return true; }
+struct ModeButton {
+  GameMode eMode;
+  int iStages;             // cleared stages from which on it is open
+  XMessageTable* pClosed;  // told to those who have fewer
+  int iFactoryCode;        // see VisitFactory
+};
+constexpr ModeButton kWave{MODE_WAVE, 99, &g_strAlertWave, 6};
+constexpr ModeButton kCombat{MODE_COMBAT, 49, &g_strAlertCombat, 4};
+constexpr ModeButton kColony{MODE_COLONY, 29, &g_strAlertColony, 1};
+constexpr ModeButton kZombies{MODE_ZOMBIES, 199, &g_strAlertZombies, 8};
+constexpr ModeButton kShowdown{MODE_SHOWDOWN, 19, nullptr, 0};
+constexpr ModeButton kShark{MODE_SHARK, 11, &g_strAlertShark, 10};
 
-bool PressZombies(XElementStep&) { return true; }
+CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
-bool PressShowdown(XElementStep&) { return true; }
+bool IsOpen(const XElementStep& step, const ModeButton& button) {
+  if (step.scene.m_bPause != 0 || step.scene.m_iBattleTick != 0 || Options().m_iLobbyProgress == 0)
+    return false;
+  if (step.iClearedStages >= button.iStages) return true;
+  if (button.pClosed != nullptr) {
+    auto popup = std::make_unique<CXGameUIPopUp>();
+    popup->m_iState = 3;
+    popup->SetMessage(*button.pClosed, 0);
+    GetBattleUI()->AddPopUp(std::move(popup));
+  }
+  return false;
+}
 
-bool PressShark(XElementStep&) { return true; }
+void Leave(XElementStep& step, const ModeButton& button, int team) {
+  CXGameUIParams& params = Params();
+  params.m_iShowEventPack = params.m_iCombatFactory = params.m_iCampaignPlay =
+      params.m_iShowdownState = params.m_iZombiesStart = 0;
+  params.m_iGameMode = button.eMode;
+  params.m_iBattleTeamMode = team;
+  LeaveForBattle(step);
+}
+
+void StoreGame() {
+  StoreSave<CXFileIOGame>();
+  StoreSave<CXFileIOGameExt>();
+}
+
+// A start without a lobby of its own.
+void Start(XElementStep& step, const ModeButton& button, int team = 0) {
+  ResetDecks(step);
+  Leave(step, button, team);
+  XGameUISharing::SetGameStartTick(0);
+  CXMusic::OnPlayWave(69);
+  StoreGame();
+}
+
+// Once in a run of the game.
+bool AskForWave() {
+  constexpr int kWaveQuestion = 21;
+  if (Registry().m_iSeasonWave != 0 || Registry().m_iPopUpDone != 0) return false;
+  auto popup = std::make_unique<CXGameUIPopUp>();
+  popup->m_iKind = kWaveQuestion;
+  popup->m_iState = 3;
+  popup->SetMessage(GameText(20, 3), 0);
+  GetBattleUI()->AddPopUp(std::move(popup));
+  return true;
+}
+
+void OpenCombatLobby(XElementStep& step) {
+  step.scene.m_iBattleCombatmode = 1;
+  step.scene.m_iBattleVSmodeTeam = 0;
+  CXMusic::OnPlayWave(69);
+  CXFileIOOptionsExt& options = Options();
+  if (options.m_iCombatTeamSize == 0) options.m_iCombatTeamSize = 1;
+  if (options.m_iLobbyHintCount >= 1 && options.m_iLobbyHintCount <= 4) {
+    ++options.m_iLobbyHintCount;
+    StoreSave<CXFileIOOptionsExt>();
+  }
+  StoreGame();
+}
+
+void OpenColonyMap(XElementStep& step) {
+  step.scene.m_iUIBattleCampaign = 1;
+  step.scene.ResetGetColonyBonus();
+  step.scene.CreateCampaignVxSprite();
+  CXMusic::OnPlayWave(69);
+  CXFileIOOptionsExt& options = Options();
+  if (options.m_iColonyHintTick != 0 && options.m_iLobbyHintCount != 0) return;
+  options.m_iColonyHintTick = std::max(options.m_iColonyHintTick, 1);
+  options.m_iLobbyHintCount = std::max(options.m_iLobbyHintCount, 1);
+  StoreSave<CXFileIOOptionsExt>();
+}
+
+void OpenShowdownLobby(XElementStep& step) {
+  constexpr int kHelpVisits = 3, kCountedVisits = 10;
+  step.scene.m_iUIBattleShowdownMode = 1;
+  step.scene.m_iShowdownLoading = 0;
+  CXMusic::OnPlayWave(69);
+  int& visits = Options().m_iShowdownOpenCount;
+  if (visits < kHelpVisits) step.scene.m_iShowdownStepInfo = 1;
+  if (visits >= kCountedVisits) return;
+  ++visits;
+  StoreSave<CXFileIOOptionsExt>();
+}
+
+// Sides of a colony battle, by its mission.
+int GetColonyTeam() {
+  const CXGameUIParams& params = Params();
+  switch (params.m_iStageKind) {
+    case 1: return 2;
+    case 2: return 3;
+    case 3:
+      return params.m_iStageValue == 1 || params.m_iStageValue == 2 ? params.m_iStageValue + 1 : 1;
+    case 8: return 0;
+    default: return 1;
+  }
+}
+
+}  // namespace
+
+bool PressWave(XElementStep& step) {
+  if (!IsOpen(step, kWave) || AskForWave() || VisitFactory(step, kWave.iFactoryCode) ||
+      CXGameUIBattleMiniShop::IsBattleStartReady() == 0)
+    return false;
+  ForgetLastBattle();
+  CXGameUIParams& params = Params();
+  const bool season = Registry().m_iSeasonWave == 1;
+  params.m_iCurrentWave = params.m_iGameParams[season ? PARAM_SEASON_WAVE : PARAM_WAVE_START];
+  params.m_iDamagedWave = 0;
+  platform::log("1. m_iCurrentWave, %d", params.m_iCurrentWave);
+  Start(step, kWave);
+  return false;
+}
+
+bool PressCombat(XElementStep& step) {
+  if (!IsOpen(step, kCombat)) return false;
+  CXGameUIParams& params = Params();
+  if (params.m_iCombatFactory == 0) {
+    OpenCombatLobby(step);
+    return false;
+  }
+  if (VisitFactory(step, kCombat.iFactoryCode)) return false;
+  if (CXGameUIBattleMiniShop::IsBattleStartReady() == 0) {
+    params.m_iCombatFactory = 0;
+    return false;
+  }
+  params.m_iVSValue01 = params.m_iVSValue02 = 0;
+  CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
+  Leave(step, kCombat, params.m_iBattleTeamMode);
+  StoreGame();
+  return false;
+}
+
+bool PressColony(XElementStep& step) {
+  if (!IsOpen(step, kColony)) return false;
+  CXGameUIParams& params = Params();
+  if (params.m_iCampaignPlay == 0) {
+    OpenColonyMap(step);
+    return false;
+  }
+  if (VisitFactory(step, kColony.iFactoryCode)) return false;
+  if (CXGameUIBattleMiniShop::IsBattleStartReady() == 0) {
+    params.m_iCampaignPlay = 0;
+    params.ResetBattleGameParams();  // or the next stage would be fought by the building's rules
+    return false;
+  }
+  params.m_iVSValue01 = params.m_iVSValue02 = 0;
+  CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
+  Leave(step, kColony, GetColonyTeam());
+  GetView()->m_iBlackCount = 1;
+  return false;
+}
+
+bool PressZombies(XElementStep& step) {
+  if (!IsOpen(step, kZombies) || VisitFactory(step, kZombies.iFactoryCode) ||
+      CXGameUIBattleMiniShop::IsBattleStartReady() == 0)
+    return false;
+  ForgetLastBattle();
+  CXGameUIParams& params = Params();
+  params.m_iCurrentZombies = params.m_iGameParams[PARAM_ZOMBIES_START];
+  params.m_iDamagedZombies = 0;
+  Start(step, kZombies);
+  return false;
+}
+
+bool PressShowdown(XElementStep& step) {
+  if (!IsOpen(step, kShowdown)) return false;
+  if (Params().m_iShowdownState == 0) {
+    OpenShowdownLobby(step);
+    return false;
+  }
+  if (CXGameUIBattleMiniShop::IsBattleStartReady() == 0) {
+    Params().m_iShowdownState = 0;
+    return false;
+  }
+  Start(step, kShowdown, Options().m_iShowdownTeam == 1 ? 2 : 1);
+  return false;
+}
+
+// The march asks for no deck: the base itself fights.
+bool PressShark(XElementStep& step) {
+  if (!IsOpen(step, kShark)) return false;
+  if (step.scene.m_iMenuHero == 0 && Params().m_iCurrentShark != 0 &&
+      VisitFactory(step, kShark.iFactoryCode))
+    return false;
+  ForgetLastBattle();
+  Registry().m_iTutorial = 0;
+  if (Options().m_iSharkStagesCleared == 0) step.scene.StartTraining();
+  if (CCNetwork* network = GetNetwork()) network->OnSend(10);
+  platform::log("1. m_iCurrentShark, %d", Params().m_iCurrentShark);
+  Start(step, kShark);
+  return false;
+}

@@ -105,9 +105,7 @@ XElementStep BeginStep(CXGameUIBattleMiniShop& element, CXGameUIScene& scene) {
   step.bPause = scene.IsOpenMenuForPause() != 0;
   step.uGold = Amount(game.m_fGold);
   step.uGems = Amount(game.m_fGems);
-  const int season = std::clamp(CXGameUIParams::GetInstPtr()->m_iCurrentSeason, 0,
-                                static_cast<int>(std::size(game.m_iStageProgress)) - 1);
-  step.iClearedStages = game.m_iStageProgress[season];
+  step.iClearedStages = Params().GetClearedStages();
   step.bLevelLocks = GetSave<CXFileIOOptionsExt>()->m_iUnlockAll != 1;
   step.pSheet = CXGameUIScene::GetSheet(element.m_iSpriteSheet);
   return step;

@@ -25,6 +25,8 @@ class CXGameUIBattleMiniShop {
   void Initialize();
   // The unit in this deck slot, held within the family that starts at `base`.
   int GetPlayerID(int base) const;
+  // 1 when the chosen decks can go into battle. Else the player is told what is missing.
+  static int IsBattleStartReady();
 
   // Taps on the slots for suits, walkers and the pilot beside a selected unit. `anchor` is the
   // place of the first slot and, in z, the way to the next; `unit` counts within the family.

@@ -1,0 +1,258 @@
+#include <gtest/gtest.h>
+
+#include <vector>
+
+#include "app/self_play.h"
+#include "battle/units/player.h"
+#include "platform/files.h"
+#include "platform/input.h"
+#include "support/running_game.h"
+#include "support/usual_save.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/create_button.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
+#include "ui/lobby/elements/element_catalogue.h"
+#include "ui/lobby/elements/mini_shop.h"
+
+namespace {
+
+platform::Settings SmallPicture() {
+  platform::Settings settings;
+  settings.width = 71;
+  settings.height = 40;
+  return settings;
+}
+
+// A player in the hub who has cleared some stages.
+class BattleStartTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+    ASSERT_TRUE(game.loadView());
+    game.steps(3);
+  }
+
+  void EnterHub(int stages) {
+    SetUsualSave(stages);
+    CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+    options.m_iLobbyProgress = stages != 0;
+    options.m_iFactoryOff = 1;
+    StoreSave<CXFileIOOptionsExt>();
+    Registry().m_iPopUpDone = 1;  // the wave question was answered
+    CXEngine::GetInstPtr()->CreateView(3);
+    ASSERT_TRUE(game.loadView());
+    game.steps(3);
+    ASSERT_EQ(scene().m_iBattleTick, 0);
+    CloseNotices();
+  }
+
+  void CloseNotices() {
+    for (int i = 0; i < 40 && IsSomethingOpen(); ++i) {
+      platform::back();
+      game.steps(5);
+    }
+    ASSERT_FALSE(IsSomethingOpen());
+  }
+
+  static bool IsSomethingOpen() {
+    return scene().IsMenuOpen() || !GetBattleUI()->m_vecPopUp.empty();
+  }
+
+  void Tap(int button) {
+    for (const CXGameUIBattleMiniShop* element : scene().m_pvShopPlayer[ID_SHOPSELECT_HUB])
+      if (element->m_iID == button) platform::tap(element->m_vPos.x, element->m_vPos.y);
+    game.steps(6);  // 0.1 s
+  }
+
+  static CXGameUIScene& scene() { return *GetGameUIScene(); }
+
+  RunningGame game{SmallPicture()};
+};
+
+// What makes one battle differ from another.
+struct Field {
+  int stage, mode, team, mission, lineup, background;
+  float width, right, base, enemyBase;
+  std::vector<int> enemies;
+
+  bool operator==(const Field&) const = default;
+};
+
+Field GetField() {
+  const CXGameUIScene& scene = *GetGameUIScene();
+  const CXGameUIParams& params = Params();
+  Field field{params.m_iCurrentStage,
+              params.m_iGameMode,
+              params.m_iBattleTeamMode,
+              params.m_iStageKind,
+              scene.m_iLineup,
+              GetGameUIStage()->m_iBackGndStageID,
+              params.m_fWorldLimit[0],
+              scene.m_fStageAreaRight,
+              scene.m_pXBase[0]->AsPlayer()->m_fFullHP,
+              scene.m_pXBase[1]->AsPlayer()->m_fFullHP,
+              {}};
+  for (const auto& button : scene.m_vecEnemyButtons) field.enemies.push_back(button->m_iID);
+  return field;
+}
+
+TEST_F(BattleStartTest, TheNewestStageBeginsOnTheFieldOfTheHub) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(12));
+  const CXGameUIScene* hub = &scene();
+  Tap(kBattleButton);
+  EXPECT_EQ(&scene(), hub);
+  EXPECT_GT(scene().m_iBattleTick, 1);
+  EXPECT_EQ(Params().m_iCurrentStage, 12);
+  game.steps(60);
+  const Field begunHere = GetField();
+  ASSERT_TRUE(game.startStage(12));
+  game.steps(60);
+  EXPECT_EQ(GetField(), begunHere);
+}
+
+TEST_F(BattleStartTest, ANewPlayerIsTrainedAndThenFightsTheFirstStage) {
+  Tap(kBattleButton);
+  EXPECT_GT(scene().m_iBattleTick, 1);
+  EXPECT_EQ(Registry().m_iTutorial, 1);
+  EXPECT_EQ(GetSave<CXFileIOGame>()->iAutoControl, 0);
+  game.steps(60);
+  GetBattleUI()->m_bTutorialAnswer = 1;  // skip it
+  game.steps(2);
+  ASSERT_TRUE(game.loadView());
+  game.steps(2);
+  EXPECT_GT(scene().m_iBattleTick, 0);
+  EXPECT_EQ(Registry().m_iTutorial, 0);
+  EXPECT_EQ(Params().m_iCurrentStage, 0);
+}
+
+TEST_F(BattleStartTest, AnOlderStageGetsAViewOfItsOwn) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(12));
+  Params().m_iCurrentStage = 5;
+  Tap(kBattleButton);
+  ASSERT_TRUE(game.loadView());
+  game.steps(2);
+  EXPECT_GT(scene().m_iBattleTick, 0);
+  EXPECT_EQ(Params().m_iCurrentStage, 5);
+}
+
+TEST_F(BattleStartTest, AMissionThatWasLeftWaitsOnItsStage) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(13));
+  Params().m_iMissionResult = 5;
+  Tap(kBattleButton);
+  ASSERT_TRUE(game.loadView());
+  EXPECT_EQ(Params().m_iStageKind, 5);
+  ASSERT_NO_FATAL_FAILURE(EnterHub(12));  // this stage has none
+  Params().m_iMissionResult = 5;
+  Tap(kBattleButton);
+  EXPECT_GT(scene().m_iBattleTick, 1);
+  EXPECT_EQ(Params().m_iStageKind, 0);
+}
+
+TEST_F(BattleStartTest, WithoutAUnitInTheDeckNoBattleBegins) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(30));
+  for (XBattleSlot& slot : GetSave<CXFileIOGameExt>()->m_XBattleSlot[kLevelHeroes]) slot.bOpen = 0;
+  Tap(kBattleButton);
+  EXPECT_EQ(scene().m_iBattleTick, 0);
+  EXPECT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
+  EXPECT_NE(scene().m_iDeckAlertBlink, 0);
+
+  // A refused colony battle leaves nothing of its building behind.
+  GetBattleUI()->m_vecPopUp.clear();
+  Params().m_iCampaignPlay = 1;
+  Params().m_iStageKind = 3;
+  game.steps(10);
+  EXPECT_EQ(Params().m_iCampaignPlay, 0);
+  EXPECT_EQ(Params().m_iStageKind, 0);
+  EXPECT_FALSE(GetView()->IsNextView());
+}
+
+struct Mode {
+  const char* name;
+  int button, mode, stages;
+  int CXGameUIParams::*request = nullptr;  // what the lobby leaves
+  int team = 0;
+};
+std::ostream& operator<<(std::ostream& out, const Mode& mode) { return out << mode.name; }
+
+constexpr Mode kModes[] = {
+    {"wave", kWaveButton, MODE_WAVE, 99},
+    {"combat", kCombatButton, MODE_COMBAT, 49, &CXGameUIParams::m_iCombatFactory, 2},
+    {"colony", kColonyButton, MODE_COLONY, 29, &CXGameUIParams::m_iCampaignPlay, 1},
+    {"zombies", kZombiesButton, MODE_ZOMBIES, 199},
+    {"shark", kSharkButton, MODE_SHARK, 11},
+};
+
+class BattleModeTest : public BattleStartTest, public testing::WithParamInterface<Mode> {};
+
+TEST_P(BattleModeTest, OpensWithItsStageAndLeadsBackToTheNewestOne) {
+  const Mode& mode = GetParam();
+  ASSERT_NO_FATAL_FAILURE(EnterHub(mode.stages - 1));
+  Tap(mode.button);
+  EXPECT_FALSE(GetView()->IsNextView());
+  EXPECT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
+
+  ASSERT_NO_FATAL_FAILURE(EnterHub(mode.stages));
+  GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared = 1;  // trained
+  if (mode.request == nullptr) {
+    Tap(mode.button);
+  } else {
+    Params().*mode.request = 1;
+    Params().m_iBattleTeamMode = mode.team;
+    game.steps(2);
+  }
+  ASSERT_TRUE(GetView()->IsNextView());
+  ASSERT_TRUE(game.loadView());
+  game.steps(60);
+  EXPECT_GT(scene().m_iBattleTick, 1);
+  EXPECT_EQ(Params().m_iGameMode, mode.mode);
+  EXPECT_EQ(Params().m_iBattleTeamMode, mode.team);
+
+  // Left by any way that asks for no further battle
+  GetView()->SetNextViewID(3);
+  game.steps(1);
+  ASSERT_TRUE(game.loadView());
+  game.steps(10);
+  Tap(kBattleButton);
+  game.steps(60);
+  EXPECT_GT(scene().m_iBattleTick, 1);
+  const Field field = GetField();
+  ASSERT_TRUE(game.startStage(mode.stages));
+  game.steps(60);
+  EXPECT_EQ(GetField(), field);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, BattleModeTest, testing::ValuesIn(kModes),
+                         [](const auto& info) { return info.param.name; });
+
+TEST_F(BattleStartTest, AMatchBeginsFromWhatItsLobbyLeaves) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(12));
+  scene().m_iBattleVSmodeTeam = 2;
+  game.steps(2);
+  ASSERT_TRUE(GetView()->IsNextView());
+  ASSERT_TRUE(game.loadView());
+  game.steps(10);
+  EXPECT_EQ(Params().m_iGameMode, MODE_VS);
+  EXPECT_EQ(Params().m_iBattleTeamMode, 2);
+  EXPECT_GT(scene().m_iBattleTick, 1);
+}
+
+// The guides for new players stand on the way from the hub to the battle.
+class GuidedPlayerTest : public BattleStartTest, public testing::WithParamInterface<int> {};
+
+TEST_P(GuidedPlayerTest, GetsIntoABattleByItself) {
+  if (GetParam() != 0) {
+    ASSERT_NO_FATAL_FAILURE(EnterHub(GetParam()));
+    GetSave<CXFileIOOptionsExt>()->m_iFactoryOff = 0;
+  }
+  const XBattleReport report = PlayBattle(game.runtime, 100);
+  EXPECT_EQ(report.iStage, GetParam());
+  EXPECT_GT(report.iTicks, 90);
+  EXPECT_EQ(Params().m_iGameMode, MODE_STAGE);
+}
+
+INSTANTIATE_TEST_SUITE_P(ClearedStages, GuidedPlayerTest, testing::Values(0, 1, 2, 4, 7, 12));
+
+}  // namespace
