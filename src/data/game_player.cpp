@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/item_prices.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
 
@@ -12,24 +13,10 @@ struct XLevelCap {
   int iFirst, iMore;
 };
 
-constexpr XLevelCap kHeroCap[64] = {
-    {49, 15}, {48, 15}, {47, 15}, {45, 15}, {43, 15}, {41, 15}, {39, 15}, {38, 23}, {32, 23},
-    {35, 23}, {44, 20}, {42, 20}, {37, 23}, {35, 23}, {40, 23}, {38, 23}, {28, 23}, {36, 23},
-    {40, 23}, {38, 23}, {39, 23}, {28, 23}, {23, 23}, {29, 23}, {28, 23}, {32, 23}, {27, 23},
-    {26, 23}, {22, 23}, {25, 23}, {21, 23}, {24, 23}, {21, 23}, {21, 23}, {21, 23}, {21, 23},
-    {21, 20}, {20, 20}, {22, 20}, {22, 25}, {22, 25}, {22, 25}, {22, 22}, {22, 25}, {22, 25},
-    {22, 22}, {22, 25}, {22, 22}, {22, 22}, {22, 22}, {22, 22}, {22, 22}, {22, 22}};
-constexpr XLevelCap kBaseCap[16] = {{40, 5}, {30, 5}, {30, 5}, {19, 3}, {31, 6}, {30, 5}, {20, 8},
-                                    {16, 3}, {20, 3}, {15, 3}, {20, 3}, {30, 0}, {10, 0}};
-constexpr XLevelCap kBattleShipCap[16] = {{40, 5}, {24, 3}, {24, 3}, {25, 3}, {24, 3}, {24, 3}};
+// By the number of the item's lobby element
+XLevelCap CapOf(const XItemPrice& item) { return {item.iLevels, item.iExtraLevels}; }
 
-// By ship and weapon
-using WeaponCaps = XLevelCap[8];
-constexpr WeaponCaps kFirstShip = {{30, 8}, {30, 8}, {20, 6}, {20, 6}, {2, 0}, {10, 5}};
-constexpr WeaponCaps kSmallShip = {{14, 5}, {14, 5}, {10, 5}, {10, 5}, {2, 0}, {10, 5}};
-constexpr WeaponCaps kLargeShip = {{30, 5}, {30, 5}, {0, 0}, {0, 0}, {2, 0}, {10, 5}};
-constexpr const WeaponCaps* kWeaponCap[6] = {&kFirstShip, &kSmallShip, &kSmallShip,
-                                             &kLargeShip, &kLargeShip, &kLargeShip};
+constexpr int kFirstHero = 99, kFirstPart = 158, kFirstShip = 194, kFirstWeapon = 207;
 
 // What a ship adds to the parts of its base
 struct XShipBonus {
@@ -61,11 +48,6 @@ void Grow(float& level, const XLevelCap& cap, const char* name) {
   if (over < 0) return;
   level += level * OverCapRate(over);
   platform::log("%s, %.2f, %.2f", name, level, over);
-}
-
-template <size_t N>
-XLevelCap Cap(const XLevelCap (&caps)[N], int index) {
-  return index >= 0 && index < static_cast<int>(N) ? caps[index] : XLevelCap{0, 0};
 }
 
 // The records of playable units grow faster than their level.
@@ -113,23 +95,22 @@ void CXGameUIPlayer::SetAbilities(XStateAbilities& r) {
 
 void CXGameUIPlayer::SetPlayerLevelUpMax(XStateAbilities& record, int hero) {
   if (!record.pXStatePlayer) return;
-  const float rate = OverCapRate(Over(record.fAbilityLV, Cap(kHeroCap, hero)));
+  const float rate = OverCapRate(Over(record.fAbilityLV, CapOf(GetItemPrice(kFirstHero + hero))));
   record.fAbilityAP += record.fAbilityAP * rate;
   record.fAbilityHP += record.fAbilityHP * rate;
 }
 
 void CXGameUIPlayer::SetBaseLevelUpMax(float& level, int part) {
   constexpr int kFixedPart = 4;
-  if (part != kFixedPart) Grow(level, Cap(kBaseCap, part), "SetBaseLevelUpMax");
+  if (part != kFixedPart) Grow(level, CapOf(GetItemPrice(kFirstPart + part)), "SetBaseLevelUpMax");
 }
 
 void CXGameUIPlayer::SetBattleShipLevelUpMax(float& level, int ship) {
-  Grow(level, Cap(kBattleShipCap, ship), "SetBattleShipLevelUpMax");
+  Grow(level, CapOf(GetItemPrice(kFirstShip + ship)), "SetBattleShipLevelUpMax");
 }
 
 void CXGameUIPlayer::SetWeaponsLevelUpMax(float& level, int weapon, int ship) {
-  const WeaponCaps& caps = *kWeaponCap[std::clamp(ship, 0, 5)];
-  Grow(level, caps[std::clamp(weapon, 0, 7)], "SetWeaponsLevelUpMax");
+  Grow(level, CapOf(GetWeaponPrice(kFirstWeapon + weapon, ship)), "SetWeaponsLevelUpMax");
 }
 
 void CXGameUIPlayer::SetBattleShipLV(float& value, int part, int ship) {

@@ -160,7 +160,7 @@ XIconPlace PlaceOfFigure(int family, int unit) {
   const PVRTVec3 lift{0, -5, 0};
   switch (family) {
     case kHeroes:
-      place.fScale = unit == 48 ? 0.56f : unit == 49 ? 0.48f : place.fScale * 1.2f;
+      place.fScale = GetCardPlace(family, unit).fScale;
       place.vOffset += lift;
       return place;
     case kDevils:

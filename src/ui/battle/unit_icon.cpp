@@ -119,3 +119,21 @@ XIconPlace GetIconPlace(int family, int unit) {
       std::find(std::begin(kLargeHeroes), std::end(kLargeHeroes), unit) != std::end(kLargeHeroes);
   return {large ? kLargeHeroScale : kHeroScale, at(g_vHeroIconOffset)};
 }
+
+XIconPlace GetCardPlace(int family, int unit) {
+  XIconPlace place = GetIconPlace(family, unit);
+  switch (family) {
+    case kHeroes:
+      place.fScale = unit == 48 ? 0.56f : unit == 49 ? 0.48f : place.fScale * 1.2f;
+      place.vOffset.y += 10;
+      break;
+    case kDevils:
+      place.fScale *= unit == 6 || unit == 7 ? 0.5f * 0.9f : 0.5f;
+      place.vOffset = place.vOffset * 0.5f + PVRTVec3{-15, unit == 5 ? 40 : 55, 0};
+      break;
+    default:
+      if (unit >= 8) place.vOffset.y += 10;
+      break;
+  }
+  return place;
+}

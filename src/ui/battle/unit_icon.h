@@ -28,3 +28,6 @@ struct XIconPlace {
   PVRTVec3 vOffset;
 };
 XIconPlace GetIconPlace(int family, int unit);
+
+// The same for a card of the lobby's lists, whose window is 62 units wide.
+XIconPlace GetCardPlace(int family, int unit);

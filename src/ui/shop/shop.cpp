@@ -32,20 +32,12 @@ void CXGameUIShop::ResetCashScroll() {
   for (XCashScroll& scroll : m_XCashScroll) scroll = {};
 }
 
-void CXGameUIShop::OnSetSendInApps() {}
-
-void CXGameUIShop::OnResetInApps() {
-  m_iSendInAppIndex = -1;
-  m_iWaitInAppIndex = -1;
-}
-
 void CXGameUIShop::OnSetCompleteInApps() {}
 void CXGameUIShop::SetBuyPlayer(int) {}
 void CXGameUIShop::SetBuySuits(int) {}
 void CXGameUIShop::GamePackMineral(int, int) {}
 void CXGameUIShop::GamePackGold(float, float, float, int) {}
 void CXGameUIShop::GamePackFactory(int, int) {}
-int CXGameUIShop::IsBuyFactory() { return 0; }
 
 int CXGameUIShop::GetGameEventIndexID(int product) {
   const int card = std::max(product - 12, 0);

@@ -1,0 +1,75 @@
+#include "ui/lobby/elements/payment.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/engine.h"
+#include "app/music.h"
+#include "app/system_basic.h"
+#include "app/system_game_server.h"
+#include "data/file_io.h"
+#include "net/network.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/lobby/elements/element_step.h"
+#include "ui/lobby/elements/item_offer.h"
+#include "ui/lobby/elements/offers.h"
+#include "ui/shop/shop.h"
+
+namespace {
+
+constexpr int kGoldValue = 247, kGemsValue = 251;
+
+// Saved amounts have fractions, which buy nothing. What is no amount counts as nothing.
+float Left(float saved, int price) {
+  return saved > 0 ? std::max(std::floor(saved) - static_cast<float>(price), 0.0f) : 0;
+}
+
+int Whole(float amount) { return static_cast<int>(std::clamp(amount, 0.0f, 2e9f)); }
+
+}  // namespace
+
+bool AskBeforePurchase(XElementStep& step, int item, int popup, float dollars) {
+  constexpr int kThreeAnswers = 6;
+  CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
+  if (step.bConfirmed || shop.m_iWaitInAppElementID == item) return false;
+  if (dollars != 0) shop.m_iWaitInAppIndex = GetSendInAppID(dollars);
+  shop.m_iWaitInAppElementID = item;
+  CXMusic::OnPlayWave(100);
+  auto question = std::make_unique<CXGameUIPopUp>();
+  question->m_iKind = popup;
+  question->m_iState = kThreeAnswers;
+  question->SetMessage(GameText(8, 11), 0);
+  GetBattleUI()->AddPopUp(std::move(question));
+  return true;
+}
+
+bool HasMoney(const XElementStep& step, const XItemOffer& offer) {
+  CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
+  if (step.uGems < static_cast<std::uint64_t>(offer.iGems)) {
+    shop.Set(CXGameUIShop::kGems);
+    return false;
+  }
+  if (step.uGold < static_cast<std::uint64_t>(offer.iGold)) {
+    shop.Set(CXGameUIShop::kGold);
+    CXMusic::OnPlayWave(102);
+    return false;
+  }
+  return true;
+}
+
+void Pay(const XItemOffer& offer) {
+  CXFileIOGame& game = *GetSave<CXFileIOGame>();
+  if (offer.iGold != 0) game.m_fGold = Left(game.m_fGold, offer.iGold);
+  if (offer.iGems != 0) game.m_fGems = Left(game.m_fGems, offer.iGems);
+  StoreSave<CXFileIOGame>();
+  CXMusic::OnPlayWave(102);
+  ReportValue(kGoldValue, Whole(game.m_fGold));
+  ReportValue(kGemsValue, Whole(game.m_fGems));
+  if (CCNetwork* network = GetNetwork()) network->OnPost(120);
+}
+
+void ReportValue(int selector, int value) {
+  constexpr int kSetValue = 80;
+  CXSystemBasic::GetInstPtr()->m_pXGameServer->OnSendGameServer(kSetValue, selector, value);
+}

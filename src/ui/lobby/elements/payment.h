@@ -1,0 +1,20 @@
+#pragma once
+
+struct XElementStep;
+struct XItemOffer;
+
+// What all purchases of the upgrade screens share.
+
+// Asks before the first press buys; a later press of the same item, or a yes, goes on. True when
+// the question was shown now. `popup` is the kind of question, `dollars` the price it may lead to.
+bool AskBeforePurchase(XElementStep& step, int item, int popup, float dollars = 0);
+
+// Without enough gems or gold the shop opens on their page.
+bool HasMoney(const XElementStep& step, const XItemOffer& offer);
+
+// Takes the money and saves it. What was bought has to be saved before: a game that is killed in
+// between then gives it for nothing, never nothing for the money.
+void Pay(const XItemOffer& offer);
+
+// A value that the server may know by a number.
+void ReportValue(int selector, int value);

@@ -1,0 +1,38 @@
+#include <algorithm>
+
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+#include "ui/lobby/elements/element_catalogue.h"
+#include "ui/lobby/elements/mini_shop.h"
+#include "ui/shop/shop.h"
+
+namespace {
+
+// Against a team only the boosters help.
+bool HelpsInBattle(int item) {
+  return Params().m_iCombatFactory == 0 || item == 225 || item == 227 || item == 229 || item == 231;
+}
+
+bool IsOffered(const CXGameUIBattleMiniShop* item) {
+  return item != nullptr && item->m_bEnabled != 0 && item->m_bShown != 0 &&
+         HelpsInBattle(item->m_iID);
+}
+
+bool IsBought(const CXGameUIBattleMiniShop* item) {
+  return GetSave<CXFileIOGame>()->m_XFactoryItemIO[item->m_iID - kFactoryCards.iFirst].bOwned != 0;
+}
+
+}  // namespace
+
+// Whether nothing is left to take along, or the player has chosen already.
+int CXGameUIShop::IsBuyFactory() {
+  if (GetBattleUI()->m_bBuyFactory != 0) return 1;
+  CXGameUIScene& scene = *GetGameUIScene();
+  scene.OnSetFactoryLV();
+  const auto& items = scene.m_pvShopPlayer[ID_SHOPSELECT_FACTORY];
+  return std::none_of(items.begin(), items.end(),
+                      [](const auto* item) { return IsOffered(item) && !IsBought(item); });
+}
