@@ -13,10 +13,15 @@ struct XLevelCap {
   int iFirst, iMore;
 };
 
-// By the number of the item's lobby element
 XLevelCap CapOf(const XItemPrice& item) { return {item.iLevels, item.iExtraLevels}; }
 
+// The items of the upgrade screens, by the numbers of their elements
 constexpr int kFirstHero = 99, kFirstPart = 158, kFirstShip = 194, kFirstWeapon = 207;
+constexpr int kHeroes = 53, kParts = 13, kShips = 6;
+
+XLevelCap Cap(int first, int count, int index) {
+  return index >= 0 && index < count ? CapOf(GetItemPrice(first + index)) : XLevelCap{0, 0};
+}
 
 // What a ship adds to the parts of its base
 struct XShipBonus {
@@ -95,18 +100,18 @@ void CXGameUIPlayer::SetAbilities(XStateAbilities& r) {
 
 void CXGameUIPlayer::SetPlayerLevelUpMax(XStateAbilities& record, int hero) {
   if (!record.pXStatePlayer) return;
-  const float rate = OverCapRate(Over(record.fAbilityLV, CapOf(GetItemPrice(kFirstHero + hero))));
+  const float rate = OverCapRate(Over(record.fAbilityLV, Cap(kFirstHero, kHeroes, hero)));
   record.fAbilityAP += record.fAbilityAP * rate;
   record.fAbilityHP += record.fAbilityHP * rate;
 }
 
 void CXGameUIPlayer::SetBaseLevelUpMax(float& level, int part) {
   constexpr int kFixedPart = 4;
-  if (part != kFixedPart) Grow(level, CapOf(GetItemPrice(kFirstPart + part)), "SetBaseLevelUpMax");
+  if (part != kFixedPart) Grow(level, Cap(kFirstPart, kParts, part), "SetBaseLevelUpMax");
 }
 
 void CXGameUIPlayer::SetBattleShipLevelUpMax(float& level, int ship) {
-  Grow(level, CapOf(GetItemPrice(kFirstShip + ship)), "SetBattleShipLevelUpMax");
+  Grow(level, Cap(kFirstShip, kShips, ship), "SetBattleShipLevelUpMax");
 }
 
 void CXGameUIPlayer::SetWeaponsLevelUpMax(float& level, int weapon, int ship) {

@@ -12,6 +12,7 @@
 #include "data/game_params.h"
 #include "data/game_player.h"
 #include "data/game_singletons.h"
+#include "data/level_caps.h"
 #include "data/play_type.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
@@ -39,21 +40,9 @@ XPowerUp GetPowerUp(const XStatePlayer& state, const Parts& parts, int family) {
   return result;
 }
 
-// Level at which a unit's skills open; 0: always.
-int GetSkillLevel(XUnitPlace place) {
-  const int i = place.iIndex;
-  if (place.iFamily == kDevils) {
-    return i == 2 || i == 4 ? 5 : i < 6 ? 0 : 3;
-  }
-  if (place.iFamily != kHeroes || i < 5 || i > 52) return 0;
-  if (i < 24) return 5;
-  if (i < 47) return 3;
-  constexpr int kLast[] = {4, 4, 5, 6, 4, 6};  // heroes 48 to 53
-  return kLast[i - 47];
-}
-
 void LockSkills(CXPlayer& unit, float level) {
-  const int skillLevel = GetSkillLevel(GetUnitPlace(unit.m_iType));
+  const XUnitPlace place = GetUnitPlace(unit.m_iType);
+  const int skillLevel = GetSkillLevel(place.iFamily, place.iIndex);
   if (GetSave<CXFileIOOptionsExt>()->m_iUnlockAll != 1 && level < skillLevel - 1 &&
       unit.m_pXState->iAttackMax >= 2) {
     unit.m_bSkillLock = 1;

@@ -128,8 +128,10 @@ TEST_F(BuyingTest, EachPressTakesItsPriceOnceOrAsksTheStore) {
       LoadSave<CXFileIOBattleShip>();
       EXPECT_TRUE(FindItem(row.iItem, 0).IsOwned());
       EXPECT_EQ(kMoney - game.m_fGold, row.iGold) << "saved";
-      if (row.iOwned != 0 && row.iPage == 0 && row.iGold != 0)
+      const int raised = row.iOwned != 0 && row.iPage == 0 && row.iGold != 0;
+      if (raised != 0) {
         EXPECT_EQ(FindItem(row.iItem, 0).GetLevel(), level + 1);
+      }
     }
   }
 }

@@ -1,3 +1,250 @@
-#include "ui/lobby/elements/element_blocks.h"
+#include <algorithm>
+#include <cmath>
 
-bool EditDeckSlot(XElementStep&) { return true; }
+#include "app/mouse.h"
+#include "app/music.h"
+#include "app/system_basic.h"
+#include "app/systems.h"
+#include "data/file_io.h"
+#include "data/game_singletons.h"
+#include "platform/log.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
+#include "ui/lobby/elements/deck_rows.h"
+#include "ui/lobby/elements/deck_stack.h"
+#include "ui/lobby/elements/element_blocks.h"
+#include "ui/lobby/elements/element_step.h"
+#include "ui/lobby/elements/mini_shop.h"
+
+// A finger on a slot of the front row: a tap selects its unit, a move sideways gives it another
+// place, a swipe up or down turns the stack of rows.
+
+namespace {
+
+using Slot = CXGameUIBattleMiniShop;
+using Scene = CXGameUIScene;
+
+constexpr PVRTVec2 kScreen{1136, 640};
+constexpr float kFirstSlot = 215, kSlotDistance = 99;
+constexpr float kFingerGain = 1.65f;
+constexpr float kSideways = 20, kVertical = 16, kTooFar = 100;
+
+CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
+
+constexpr int (Scene::*kIsFamilyOpen[4])() = {nullptr, &Scene::IsPlayerDroidsUnlock,
+                                              &Scene::IsPlayerBugsUnlock,
+                                              &Scene::IsPlayerDevilzUnlock};
+
+bool IsRowShown(Scene& scene, int row) {
+  const int family = GetDeckRow(row).iFamily;
+  if (family < 0) return true;
+  return scene.m_iHeroTab == family &&
+         (kIsFamilyOpen[family] == nullptr || (scene.*kIsFamilyOpen[family])() != 0);
+}
+
+// The deck is saved as it lies on the screen. Over a paused battle units only rest.
+void SaveSlot(const XElementStep& step, Slot& slot) {
+  const int place = static_cast<int>((slot.m_vBasePos.x - kFirstSlot) / kSlotDistance);
+  slot.m_iSlotIndex = std::clamp(place, 0, kDeckSlots - 1);
+  XBattleSlot& saved = GetSavedSlot(slot);
+  saved.iDeckID = slot.m_iSlotUnit;
+  if (!step.bPause) saved.bOpen = slot.m_bSlotInUse;
+}
+
+// --- Begin ---
+
+// The first touch ever is answered by the guide's page about decks.
+bool ShowsGuide(XElementStep& step, int row) {
+  constexpr int kDeckPage = 6;
+  if (row != 0 || Options().m_iGameTutorialFirst != 0) return false;
+  Options().m_iGameTutorialFirst = 1;
+  StoreSave<CXFileIOOptionsExt>();
+  step.scene.m_iGameTutorial = 1;
+  step.scene.m_iGameTutorialPage = kDeckPage;
+  return true;
+}
+
+void BeginDrag(XElementStep& step, int row) {
+  Scene& scene = step.scene;
+  scene.m_iDeckDragID[row] = step.element.m_iID;
+  scene.m_vDeckDragOrigin[row] = step.element.m_vPos;
+  scene.m_vDeckDragPoint[row] = scene.m_vDeckSwipe = {0, 0, 0};
+  if (row < kNewDeckRow) scene.m_iMenuPowerUp = 0;
+  GetDeckSlots(scene, row).front()->m_iRowTick = 0;
+  CXMusic::OnPlayWave(103);
+}
+
+// False when the touch went to the guide.
+bool TakeTouch(XElementStep& step, int row) {
+  const bool began = GetMouse()->IsTouched(ID_TOUCH_BEGAN, {step.vHit.x, step.vHit.y},
+                                           {step.vHit.z, step.vHit.w}) == 1;
+  if (began) {
+    if (ShowsGuide(step, row)) return false;
+    BeginDrag(step, row);
+  }
+  step.element.m_bPassedOver = step.element.m_iRowSpeed = 0;
+  return true;
+}
+
+// --- Move ---
+
+struct FingerMove {
+  float fLength = 0;
+  float fX = 0;           // place
+  PVRTVec2 vSpeed{0, 0};  // nothing for jumps
+  bool bMoved = false;
+};
+
+FingerMove GetFingerMove() {
+  FingerMove move;
+  XTouchControl touch;
+  if (GetMouse()->IsTouched(ID_TOUCH_MOVED, {0, 0}, kScreen, &touch) == 0) return move;
+  const PVRTVec2 way = touch.m_vPos - touch.m_vPrevPos;
+  move.fLength = std::hypot(way.x, way.y);
+  move.fX = touch.m_vPos.x;
+  if (move.fLength > kTooFar) return move;
+  move.bMoved = true;
+  move.vSpeed = way * kFingerGain;
+  if (std::abs(move.vSpeed.y) > kVertical) move.vSpeed.x = 0;
+  return move;
+}
+
+// In a running battle every unit keeps its place.
+void HoldInPause(XElementStep& step, int row, FingerMove& move) {
+  const float limit = row < kNewDeckRow ? 200 : 20;
+  if (step.scene.m_vDeckSwipe.y == 0 && std::abs(move.vSpeed.x) > limit) {
+    step.scene.m_vDeckSwipe.x = 1;
+    if (row == 0 && Options().m_iPauseMoveCount < 3) {
+      GetBattleUI()->AddToast(GameText(3, 1));
+      ++Options().m_iPauseMoveCount;
+    }
+  }
+  move.vSpeed.x = 0;
+}
+
+void FollowFinger(XElementStep& step, int row, float x) {
+  Slot& slot = step.element;
+  slot.m_vPos.x = slot.m_vBasePos.x = std::clamp(x, step.scene.m_fDeckMinX, step.scene.m_fDeckMaxX);
+  step.scene.m_vDeckDragPoint[row] = slot.m_vBasePos;
+}
+
+void MoveDrag(XElementStep& step, int row, FingerMove& move) {
+  Scene& scene = step.scene;
+  if (step.bPause) HoldInPause(step, row, move);
+  if (!IsDeckBought(row)) move.vSpeed.x = 0;
+  HoldStack(step, row, move.vSpeed);
+  const bool turning = scene.m_vDeckSwipe.y != 0;
+  if (!turning && std::abs(move.vSpeed.x) > kSideways) scene.m_vDeckSwipe.x = 1;
+  if (std::abs(move.vSpeed.x) <= GetDeckRow(row).fFollowsFrom)
+    BeginStackTurn(step, row, move.vSpeed);
+  else if (!turning || GetDeckRow(row).bMovesInSwipe)
+    FollowFinger(step, row, move.fX);
+}
+
+// --- End ---
+
+void ScrollTo(Scene& scene, int family, int card) {
+  int* request = family == 0   ? scene.m_iHeroListScroll
+                 : family == 3 ? scene.m_iDevilListScroll
+                               : nullptr;
+  const auto found = std::find_if(scene.m_pvShopUnits.begin(), scene.m_pvShopUnits.end(),
+                                  [card](const auto& unit) { return unit->m_iID == card; });
+  if (request == nullptr || found == scene.m_pvShopUnits.end()) return;
+  request[0] = 1;
+  request[1] = (*found)->m_iNumber;
+  platform::log("XManager->m_pXGameUIScene->m_pMiniShopSelect->m_iNumber, %d", request[1]);
+}
+
+void SelectUnit(XElementStep& step, int row) {
+  const XUnitFamily* units = FamilyOfDeckCode(step.element.m_iSlotUnit);
+  if (units == nullptr || !IsDeckBought(row)) return;
+  Scene& scene = step.scene;
+  const int family = static_cast<int>(units - kUnitFamilies);
+  const int card = units->iFirstCard + step.element.m_iSlotUnit - units->iFirstSlot;
+  scene.m_iMiniShopSelectID = scene.m_iSelectID[family] = scene.m_iLastSelectID[family] =
+      Registry().m_XGameMiniShopPos[family].iID = card;
+  scene.m_pMiniShopSelect = &step.element;
+  if (row >= kNewDeckRow) {
+    scene.m_iHeroTab = family;
+    scene.m_iNewDeckTab[row - kNewDeckRow] = family == Options().m_iBattleFamily ? -1 : family;
+  }
+  if (row < kNewDeckRow || family == 0) ScrollTo(scene, family, card);
+}
+
+void EndDrag(XElementStep& step, int row) {
+  Scene& scene = step.scene;
+  const bool turned = scene.m_vDeckSwipe.y != 0;
+  if (scene.m_vDeckDragPoint[row] != PVRTVec3{0, 0, 0})
+    step.element.m_vPos.x = step.element.m_vBasePos.x = scene.m_vDeckDragOrigin[row].x;
+  else if (!turned)
+    SelectUnit(step, row);
+  if (turned) EndStackTurn(step, row);
+  if (row == kNewDeckRow + 1) CXMusic::OnPlayWave(turned ? 43 : 103);
+  scene.m_iDeckDragID[row] = 0;
+  scene.m_vDeckDragOrigin[row] = scene.m_vDeckDragPoint[row] = scene.m_vDeckSwipe = {0, 0, 0};
+  if (!turned)
+    for (Slot* slot : GetDeckSlots(scene, row)) SaveSlot(step, *slot);
+  if (row == 0 || row >= kNewDeckRow) StoreSave<CXFileIOGame>();
+  StoreSave<CXFileIOGameExt>();
+}
+
+bool IsReleased(XElementStep& step, float fingerMove) {
+  if (IsStackTurned(step, fingerMove)) {
+    step.element.m_pButton[0].m_iPress = 0;
+    return true;
+  }
+  return step.bPressed || GetMouse()->IsTouched(ID_TOUCH_ENDED, {0, 0}, kScreen) != 0;
+}
+
+void MoveDraggedSlot(XElementStep& step, int row) {
+  FingerMove move = GetFingerMove();
+  if (move.bMoved) MoveDrag(step, row, move);
+  if (IsReleased(step, move.fLength)) EndDrag(step, row);
+  step.element.m_bPassedOver = 0;
+}
+
+// The dragged slot leaves a hole; a slot that it passes moves there.
+void MakeWay(XElementStep& step, int row) {
+  constexpr float kPassing = 10;
+  Slot& slot = step.element;
+  PVRTVec3& hole = step.scene.m_vDeckDragOrigin[row];
+  if (std::abs(step.scene.m_vDeckDragPoint[row].x - slot.m_vPos.x) < kPassing) {
+    const PVRTVec3 place = slot.m_vPos;
+    slot.m_vPos.x = slot.m_vBasePos.x = hole.x;
+    hole = place;
+  }
+  slot.m_bPassedOver = IsDeckBought(row) && !step.bPause;
+}
+
+// A finger that was lost to a popup or to the background leaves no drag behind: the next touch in
+// the row begins one of its own.
+void ForgetLostDrag(XElementStep& step, int row) {
+  const int dragged = step.scene.m_iDeckDragID[row];
+  if (dragged == 0 || dragged == step.element.m_iID) return;
+  if (GetMouse()->IsTouched(ID_TOUCH_BEGAN, {step.vHit.x, step.vHit.y},
+                            {step.vHit.z, step.vHit.w}) != 1)
+    return;
+  for (Slot* slot : GetDeckSlots(step.scene, row))
+    if (slot->m_iID == dragged)
+      slot->m_vPos.x = slot->m_vBasePos.x = step.scene.m_vDeckDragOrigin[row].x;
+  step.scene.m_iDeckDragID[row] = 0;
+}
+
+}  // namespace
+
+bool EditDeckSlot(XElementStep& step) {
+  const int row = FindDeckRow(step.element.m_iID);
+  if (step.element.m_iStackLevel != 0 || !IsRowShown(step.scene, row)) return false;
+  if (GetDeckSlots(step.scene, row).empty()) return false;
+  SaveSlot(step, step.element);
+  ForgetLostDrag(step, row);
+  int& dragged = step.scene.m_iDeckDragID[row];
+  if (dragged == 0 && !TakeTouch(step, row)) return false;
+  if (dragged == step.element.m_iID)
+    MoveDraggedSlot(step, row);
+  else if (dragged != 0)
+    MakeWay(step, row);
+  if (step.bPause) step.element.m_bPassedOver = 0;
+  return true;
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <algorithm>
+
+#include "data/unit_families.h"
+
+// Levels that open or limit something.
+
+// Level at which a unit's second and third attack can be raised and used; 0: always.
+constexpr int GetSkillLevel(int family, int unit) {
+  if (family == 3) return unit == 2 || unit == 4 ? 5 : unit < 6 ? 0 : 3;
+  if (family != 0 || unit < 5 || unit > 52) return 0;
+  if (unit < 24) return 5;
+  if (unit < 47) return 3;
+  constexpr int kLast[] = {4, 4, 5, 6, 4, 6};  // heroes 48 to 53
+  return kLast[unit - 47];
+}
+
+// The minerals that a family's base can hold, by the level of the store.
+constexpr int GetMineralStore(int family, int level) {
+  constexpr int kStart[4] = {200, 250, 150, 300};
+  constexpr int kHighest = 37;
+  const int steps = std::clamp(level, 0, kHighest) + 4;
+  return kStart[std::clamp(family, 0, 3)] + 100 * steps * (steps + 1) / 2;
+}

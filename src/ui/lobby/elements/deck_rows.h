@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vector>
+
+#include "data/save_records.h"
+#include "data/unit_families.h"
+
+class CXGameUIBattleMiniShop;
+class CXGameUIScene;
+
+// The six rows of deck slots, as the hub shows them: one for each family and the two new decks,
+// which mix the families. The rows lie on each other like cards; the front one can be edited.
+struct XDeckRow {
+  int iFirst;          // slot element
+  int iList;           // ShopSelect
+  int iSaved;          // deck in the saves
+  int iFamily;         // -1: mixed
+  float fFollowsFrom;  // sideways speed at which a slot follows the finger
+  bool bMovesInSwipe;  // a slot follows also while the stack turns
+};
+inline constexpr int kDeckRows = 6, kDeckSlots = 8, kNewDeckRow = 4;
+const XDeckRow& GetDeckRow(int row);
+
+// The row of a slot element.
+int FindDeckRow(int slot);
+
+std::vector<CXGameUIBattleMiniShop*>& GetDeckSlots(CXGameUIScene& scene, int row);
+
+// The saved pair of a slot, by the place where it stands now.
+XBattleSlot& GetSavedSlot(const CXGameUIBattleMiniShop& slot);
+
+// New decks have to be bought, the second after the first.
+bool IsDeckBought(int row);
+
+// The first slot that holds a unit; null when there is none.
+CXGameUIBattleMiniShop* FindUnitInRow(CXGameUIScene& scene, int row, int code);
