@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int kNoProduct = -1;
-constexpr int kManyStages = 200;
+constexpr int kManyStages = 300;
 
 // A rich player in front of the header of an upgrade screen.
 class BuyingTest : public testing::Test {
