@@ -30,9 +30,10 @@ constexpr int kFieldButtonID = 618;
 bool HasAdvanceButton(const CXBox& base) {
   if (!base.m_pXObjManager) return false;
   for (CXObj* obj : base.m_pXObjManager->m_listType[kGroupButton]) {
-    const CXBox* button = obj->AsBox();
-    if (button && obj->m_iType == kFieldButtonID && button->m_iBaseIndex == base.m_iBaseIndex &&
-        static_cast<const CXUIButton*>(button)->m_iButtonKind == kButtonAdvance)
+    if (obj->m_iType != kFieldButtonID) continue;
+    const auto* button = static_cast<const CXUIButton*>(obj->AsBox());
+    if (button != nullptr && button->m_iGroupBase == base.m_iBaseIndex &&
+        button->m_iButtonKind == kButtonAdvance)
       return true;
   }
   return false;
@@ -70,7 +71,7 @@ void CXGameUIPlayer::SetAP(const CXPlayer* unit, float& ap) {
 
 float CXGameUIPlayer::GetAbilitiesAP(CXPlayer* unit, int attack) {
   if (!unit) return 0;
-  const int index = attack < 0 ? unit->GetAttackID(-1) : attack;
+  const int index = unit->GetAttackID(attack);
 
   // The first three attacks have bonuses and maybe a power of their own.
   const struct {

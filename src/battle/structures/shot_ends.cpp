@@ -153,7 +153,7 @@ void Shake(const CXShoot& shot, int ticks, float seconds) {
 void DressStrike(CXShoot& strike, const CXShoot& shot) {
   TakeHitWords(strike, shot);
   strike.m_bAreaCheck = 0;
-  strike.m_iIcedHit = 1;
+  strike.m_bHeavyShoot = 1;
 }
 
 CXShoot* LeaveImpact(CXShoot& shot, const PVRTVec3& at) {

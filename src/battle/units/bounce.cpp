@@ -39,10 +39,12 @@ bool CXPlayer::GetAttackContinueFrameEnd() {
   return target->m_iGroup == kGroupBox && box && box->m_iBoxType == ID_TYPE_BOX_BATTLESHIP;
 }
 
+// Asked before the frame's rectangles are filled, so it looks at the sheet.
 bool CXPlayer::IsAttackCollideRect() const {
-  for (const PVRTVec4& rect : m_vAttackRect)
-    if (rect.z != 0 && rect.w != 0) return true;
-  return false;
+  const VXSPRITEFRAME* frame = GetCurFrame();
+  if (frame == nullptr || m_bAttackRect == 0) return false;
+  return (frame->iBox0Right != frame->iBox0Left && frame->iBox0Bottom != frame->iBox0Top) ||
+         (frame->iBox1Right != frame->iBox1Left && frame->iBox1Bottom != frame->iBox1Top);
 }
 
 // In the first tick of an attack a boss may decide to add another one.

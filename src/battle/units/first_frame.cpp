@@ -79,9 +79,12 @@ XPowerUp SetSavedLevel(CXPlayer& unit) {
   const XPlayerLevelIO& record =
       GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[levelFamily(place.iFamily)][place.iIndex];
 
-  XGameVSPlayer& entry = CXGameUIParams::GetInstPtr()->m_XGameVSPlayer[0][place.iIndex];
-  entry.iType = place.iFamily;
-  entry.iLV = static_cast<int>(record.fLV);
+  // The roster holds the battle's own family; guests of new decks don't belong to it.
+  if (place.iFamily == GetSave<CXFileIOOptionsExt>()->m_iBattleFamily) {
+    XGameVSPlayer& entry = CXGameUIParams::GetInstPtr()->m_XGameVSPlayer[0][place.iIndex];
+    entry.iType = place.iFamily;
+    entry.iLV = static_cast<int>(record.fLV);
+  }
   if (place.iFamily == kHeroes || place.iFamily == kDevils) LockSkills(unit, record.fLV);
   if (unit.m_iMoveState != 9) return {};
 

@@ -125,7 +125,7 @@ void CXPlayer::SetLanding() {
 }
 
 void CXPlayer::PlayFallSound() {
-  if (m_bControlHero || CXSurface::IsRandom(100, 30)) SetPlayWave(kSoundFall);
+  if (m_bControlHero || CXSurface::IsRandom(100, 30)) SetPlayWave(kSoundFall, -1, 0, 1);
 }
 
 // Starts the movement of a hit anew. `limit` keeps the unit where it is.

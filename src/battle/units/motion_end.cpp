@@ -185,7 +185,7 @@ void OnAttackMotion(CXPlayer& unit) {
 void OnBossAttack(CXPlayer& unit) {
   constexpr int kBoss104 = 209;
   const int motion = unit.m_XRenderDESC.iCurMotion;
-  if (unit.m_iType == kBoss104 && (motion == 369 || unit.m_iAttackStep != 0)) {
+  if (unit.m_iType == kBoss104 && (motion == 369 || (motion == 368 && unit.m_iAttackStep != 0))) {
     OnWrap(unit);
   } else {
     OnAttackMotion(unit);

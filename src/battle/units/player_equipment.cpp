@@ -169,6 +169,7 @@ void CXPlayerEquipment::OnMove() {
   const PVRTVec3 place =
       hero->m_vTransform +
       PVRTVec3{hero->GetRotateY() * offset.x, m_vCollide.y / 2 - hero->m_vCollide.y + offset.y, 0};
+  m_vDelta = {0, 0, 0};
   CXTransform::Delta(m_vDelta, m_vTransform, place, 0.1f);
   m_vTransform += m_vDelta;
   if (m_bEnable == 0) m_vTransform = hero->m_vTransform + m_vLinkOffset;

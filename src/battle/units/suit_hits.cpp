@@ -227,7 +227,7 @@ void CXPlayer::SetBusterSuitsEnable(CXObj* obj, float& damage) {
   }
   if (m_fHP == 0) return;
   if (m_iBusterState == 1) {
-    VXSPRITE* sheet = CXGameUIScene::GetSheet(76);
+    VXSPRITE* sheet = GetGameUIScene()->m_pXWindowSprite[kSheetSuitSkill];
     if (!due || sheet == nullptr) return;
     StartBuster(*this, sheet);
   }

@@ -373,7 +373,8 @@ void CXPlayer::OnCheckMotionDamage() {
 
 void CXPlayer::OnCheckAttackAction() {
   if (m_pXState == nullptr || (IsJumping() && m_pXState->fHeight == 0)) return;
-  RunCounter(m_XMoveState.iCount, m_iBusterTime != 0 ? 0 : m_XMoveState.iLength);
+  if (RunCounter(m_XMoveState.iCount, m_iBusterTime != 0 ? 0 : m_XMoveState.iLength))
+    m_XMoveState = {};
   for (size_t i = 0; i < m_pXAttackAction.size(); ++i) {
     int& tick = m_pXAttackAction[i].iTick;
     if (tick != 0) RunCounter(tick, GetReAttack(*this, static_cast<int>(i)));

@@ -104,8 +104,7 @@ class CXGameUIItemManager {
   int m_bEnable = 1;      // 0: the player's items rest this frame
   int m_iCoolTick[2][8] = {};
   int m_bForceUse[2][8] = {};
-  int m_iDropCount[2][8] = {};  // dropped by dying enemies and player units, once a battle each
-  int m_iTargetCount[2] = {};   // units under an item aura this frame
+  int m_iTargetCount[2] = {};  // units under an item aura this frame
   std::list<std::unique_ptr<CXGameUIItem>> m_listItem[2];
   std::vector<CXGameUIItem*> m_listDelete;
   std::vector<std::unique_ptr<CXGameUIItem>> m_listAdd;

@@ -25,7 +25,8 @@ VXSPRITE StrikingSheet() {
     animation.nFrameCount = kFrames;
     animation.fDelay = 1;
     animation.pVxFrame = std::make_unique<VXSPRITEFRAME[]>(kFrames);
-    animation.pVxFrame[0].iBox0Right = animation.pVxFrame[0].iBox0Bottom = 100;
+    for (int frame = 0; frame < kFrames; ++frame)
+      animation.pVxFrame[frame].iBox0Right = animation.pVxFrame[frame].iBox0Bottom = 100;
   }
   return sheet;
 }

@@ -186,7 +186,7 @@ float GetReward(const XRules& rules, const CXPlayer& unit) {
     reward *= unit.m_iEnemyHeroID != 0 ? 9.0f : 3.0f;
   }
   constexpr int kDoubleGold = 231 - 225;
-  const int item = params.m_XBattleFactoryItem[0][kDoubleGold].iState;
+  const int item = params.m_XBattleFactoryItem[0][kDoubleGold].iLV;
   if (item != 0) {
     reward *= 2;
     platform::log("m_XBattleFactoryItem, %d, %d, %.2f", unit.m_iSideIndex, item, reward);
@@ -213,7 +213,7 @@ void DropReward(const XRules& rules, CXPlayer& unit, CXGameUIScene& scene, CXGam
   result.fGetGold = 0;
 }
 
-// ---- Power-up items. Each drops once a battle.
+// ---- Power-up items. Each drops again when its cooling time is over.
 
 struct XDropSlot {
   float fChance;  // percent
@@ -266,7 +266,7 @@ void DropPowerUp(const XRules& rules, CXPlayer& unit, CXGameUIScene& scene) {
   if (items == nullptr || !CXSurface::IsRandom(100, chance)) return;
   if (rules.bWave && unit.m_iCurTick < 300) return;
   for (int i = 0; i < slots; ++i) {
-    int& dropped = items->m_iDropCount[0][i];
+    int& dropped = items->m_iCoolTick[0][i];
     if (dropped != 0 || (i == kRareSlot && !MayDropRare(rules, scene))) continue;
     if (!CXSurface::IsRandom(100, kDropSlots[i].fChance)) continue;
     ++dropped;
@@ -285,7 +285,7 @@ void DropEnemyPowerUp(const XRules& rules, CXPlayer& unit, CXGameUIScene& scene,
   CXGameUIItemManager* items = scene.m_pXGameUIItemManager.get();
   if (items == nullptr || !CXSurface::IsRandom(100, chance)) return;
   for (int i = 0; i < static_cast<int>(std::size(kDropSlots)); ++i) {
-    int& dropped = items->m_iDropCount[1][i];
+    int& dropped = items->m_iCoolTick[1][i];
     if (dropped != 0 || kDropSlots[i].fEnemyValue == 0) continue;
     if (rules.bFewDrops && i != 2 && i != 4) continue;
     if (!CXSurface::IsRandom(100, kDropSlots[i].fChance)) continue;

@@ -25,9 +25,8 @@ namespace {
 constexpr int kLifted = 141;  // motion in which nothing happens to a unit
 constexpr float kFarZone = 2800;
 
-bool IsItemStrike(CXPlayer& attacker) {
-  const CXShoot* shot = attacker.AsShoot();
-  return shot != nullptr && shot->m_bItemStrike != 0;
+bool IsItemStrike(const CXPlayer& attacker) {
+  return attacker.IsGroupShoot() && attacker.m_bHeavyShoot != 0;
 }
 
 void Reduce(float& damage, float share) { damage = std::max(damage - damage * share, 1.0f); }

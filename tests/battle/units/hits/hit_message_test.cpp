@@ -32,7 +32,7 @@ TEST_F(HitMessageTest, AppearingUnitsTakePowerUpItemsOnly) {
   enemy.m_bAppear = 1;
   EXPECT_EQ(Hit(enemy, hero), 0);
   CXShoot& item = Place(CXCreateObj::SetShoot(425), enemy);
-  item.m_bItemStrike = 1;
+  item.m_bItemStrike = item.m_bHeavyShoot = 1;
   item.m_fHP = 1;
   item.m_fAP = 40;
   EXPECT_EQ(Hit(enemy, item), 40);
