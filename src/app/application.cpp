@@ -20,6 +20,8 @@ bool IsBattleView() { return GetView() && GetView()->GetViewID() == 3; }
 bool IsBattleToPause() {
   if (!IsBattleView() || GetView()->IsNextView() || !GetGameUI()) return false;
   const CXGameUIStage& stage = *GetGameUIStage();
+  // A scene that hasn't shown itself yet has no buttons that would end the pause.
+  if (GetGameUIScene()->m_iCurTick == 0) return false;
   return stage.m_iGameOverTick == 0 && stage.m_iStageClearTick == 0 &&
          !CXGameUISingletons::GetInstPtr()->m_iTutorial && GetGameUIScene()->m_iBattleTick;
 }
@@ -50,8 +52,11 @@ void XApplication::foreground() {
       return;
     }
     const CXGameUIScene* scene = GetGameUIScene();
-    if (scene && scene->m_iBattleTick && scene->m_bPause) return;  // silent behind the window
+    // Behind the pause the music stays silent.
+    const bool paused = scene && scene->m_iBattleTick && scene->m_bPause;
+    if (!paused) music->PauseMusic(0);
+  } else {
+    music->PauseMusic(0);
   }
-  music->PauseMusic(0);
   CXMusic::InitVolume();
 }

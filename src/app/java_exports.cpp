@@ -4,6 +4,8 @@
 
 #include <jni.h>
 
+#include <functional>
+
 #include "app/java_natives.h"
 #include "platform/hostapp.h"
 #include "platform/runtime.h"
@@ -17,6 +19,14 @@ std::string ToText(JNIEnv* env, jstring text) {
   std::string copy = bytes;
   env->ReleaseStringUTFChars(text, bytes);
   return copy;
+}
+
+// On the game's own thread a report counts at once: a question may be answered through it.
+void Report(std::function<void()> native) {
+  if (platform::isMainThread())
+    native();
+  else
+    platform::onMainThread(std::move(native));
 }
 
 }  // namespace
@@ -35,17 +45,17 @@ JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
 
 #define NATIVE(name) JNIEXPORT void JNICALL Java_com_korvanthel_vornadelkastrin_dulvex_##name
 
-#define NATIVE_TEXT(name)                                                               \
-  NATIVE(name)(JNIEnv * env, jclass, jstring text) {                                    \
-    platform::onMainThread([value = ToText(env, text)] { java_natives::name(value); }); \
+#define NATIVE_TEXT(name)                                               \
+  NATIVE(name)(JNIEnv * env, jclass, jstring text) {                    \
+    Report([value = ToText(env, text)] { java_natives::name(value); }); \
   }
-#define NATIVE_INT(name)                                            \
-  NATIVE(name)(JNIEnv*, jclass, jint value) {                       \
-    platform::onMainThread([value] { java_natives::name(value); }); \
+#define NATIVE_INT(name)                            \
+  NATIVE(name)(JNIEnv*, jclass, jint value) {       \
+    Report([value] { java_natives::name(value); }); \
   }
-#define NATIVE_VOID(name)                                 \
-  NATIVE(name)(JNIEnv*, jclass) {                         \
-    platform::onMainThread([] { java_natives::name(); }); \
+#define NATIVE_VOID(name)                 \
+  NATIVE(name)(JNIEnv*, jclass) {         \
+    Report([] { java_natives::name(); }); \
   }
 
 NATIVE_TEXT(GetUUID)

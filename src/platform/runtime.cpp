@@ -38,6 +38,7 @@ struct InputEvent {
 };
 
 struct State {
+  std::thread::id mainThread = std::this_thread::get_id();
   Settings settings;
   App* app = nullptr;
   SDL_Window* window = nullptr;
@@ -82,9 +83,21 @@ void runTasks() {
 
 PVRTVec2 fromTop(float x, float y) { return {x, designHeight - y}; }
 
+// A mouse reports several moves in a frame. The game hears of one for each finger, so that a drag
+// has its whole length.
+bool mergeMove(int finger, const PVRTVec2& at) {
+  auto& input = state()->input;
+  const auto last = std::find_if(input.rbegin(), input.rend(), [finger](const InputEvent& event) {
+    return event.kind == InputEvent::finger && event.touch.finger == finger;
+  });
+  if (last == input.rend() || last->touch.phase != TouchPhase::moved) return false;
+  last->touch.at = at;
+  return true;
+}
+
 void addFinger(TouchPhase phase, int finger, const PVRTVec2& at) {
-  if (state() != nullptr)
-    state()->input.push_back({InputEvent::finger, {phase, finger, at}, 0, {}});
+  if (state() == nullptr || (phase == TouchPhase::moved && mergeMove(finger, at))) return;
+  state()->input.push_back({InputEvent::finger, {phase, finger, at}, 0, {}});
 }
 
 void addKey(InputEvent::Kind kind, int code = 0, std::string typed = {}) {
@@ -417,6 +430,10 @@ void setScene(std::unique_ptr<Node> root) {
 }
 
 Node* scene() { return state() != nullptr ? state()->scene.get() : nullptr; }
+
+bool isMainThread() {
+  return state() != nullptr && state()->mainThread == std::this_thread::get_id();
+}
 
 void onMainThread(std::function<void()> task) {
   std::lock_guard lock(tasks().mutex);

@@ -63,6 +63,7 @@ bool hasDisplay();
 void setScene(std::unique_ptr<Node> root);
 Node* scene();
 // Runs a task on the main thread before the next frame's input. Any thread may call it, also
+bool isMainThread();
 // before there is a runtime.
 void onMainThread(std::function<void()> task);
 // What a player does by leaving the app and coming back.

@@ -174,7 +174,22 @@ TEST(ViewStart, AsksForTheGameParametersOncePerRun) {
   EXPECT_EQ(done, 1);
 }
 
+// A pause over a battle that is still loading has no button that would end it.
+TEST_F(ViewTest, ALoadingBattleIsNotPaused) {
+  Params().m_iBattleReady = 1;
+  GetView()->SetNextViewID(3);
+  for (int frame = 0; frame < 600 && GetGameUIScene()->m_iBattleTick < 2; ++frame) {
+    game.steps(1);
+    if (GetGameUIScene()->m_iCurTick != 0) continue;
+    platform::toBackground();
+    platform::toForeground();
+  }
+  EXPECT_EQ(GetGameUIScene()->m_bPause, 0);
+  EXPECT_GT(GetGameUIScene()->m_iBattleTick, 1);
+}
+
 TEST_F(ViewTest, GoingToTheBackgroundPausesARunningBattle) {
+  game.steps(1);
   struct Case {
     const char* name;
     int battleTick, gameOver, tutorial;

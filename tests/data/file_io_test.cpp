@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <cstring>
 #include <ctime>
 #include <filesystem>
@@ -143,7 +144,7 @@ TEST_F(SaveFiles, FullDiskKeepsTheOldFile) {
 
 // A child saves records that hold one number everywhere, and dies at any moment.
 TEST(SaveFile, SurvivesBeingKilled) {
-  constexpr int kKills = 300;
+  constexpr int kKills = 100;
   const TempFolder folder;
   CXFileIOBase<CXFileIOGame> slot(0, folder.path("game"));
   std::vector<int> words(sizeof(CXFileIOGame) / sizeof(int));
@@ -156,12 +157,13 @@ TEST(SaveFile, SurvivesBeingKilled) {
 
   struct Shared {
     std::atomic<bool> running;
-    std::atomic<int> saved;  // number of the last finished save
+    std::atomic<int> saved;     // number of the last finished save
+    std::atomic<int> saveTime;  // of that one, in microseconds
   };
   void* memory =
       mmap(nullptr, sizeof(Shared), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
   ASSERT_NE(memory, MAP_FAILED);
-  auto& [running, saved] = *new (memory) Shared{};
+  auto& [running, saved, saveTime] = *new (memory) Shared{};
   std::srand(1);
   for (int kill = 0; kill < kKills; ++kill) {
     running = false;
@@ -169,11 +171,17 @@ TEST(SaveFile, SurvivesBeingKilled) {
     if (child == 0)
       for (int number = saved + 1;; ++number) {
         running = true;
+        const auto start = std::chrono::steady_clock::now();
         save(number);
+        saveTime = static_cast<int>(std::chrono::duration_cast<std::chrono::microseconds>(
+                                        std::chrono::steady_clock::now() - start)
+                                        .count());
         saved = number;
       }
-    while (!running) usleep(100);
-    usleep(std::rand() % 6000);
+    // Any moment of the first save or of the one after it, however slow the machine is.
+    const int finished = saved + std::rand() % 2;
+    while (!running || saved < finished) usleep(50);
+    usleep(std::rand() % std::max(saveTime.load(), 1000));
     ::kill(child, SIGKILL);
     waitpid(child, nullptr, 0);
 

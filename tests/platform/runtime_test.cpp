@@ -68,6 +68,17 @@ TEST(RuntimeTest, FingersMoveApart) {
             "ended 500,600 500,600;key 6;draw;");
 }
 
+// A mouse reports many small moves; a drag has their whole length.
+TEST(RuntimeTest, TheMovesOfAFrameAreOne) {
+  HiddenGame game;
+  std::string notes;
+  setScene(std::make_unique<Listener>(notes));
+  press(100, 40);
+  for (float x = 101; x <= 104; ++x) drag(x, 40);
+  game.steps(1);
+  EXPECT_EQ(notes, "began 100,600 100,600;moved 104,600 100,600;draw;");
+}
+
 TEST(RuntimeTest, TheClockMovesWithTheFrames) {
   HiddenGame game;
   frameInterval(0.5);

@@ -5,6 +5,7 @@
 
 #include "app/game_in_buy.h"
 #include "app/mouse.h"
+#include "app/sharing.h"
 #include "app/system_basic.h"
 #include "app/systems.h"
 #include "battle/structures/box.h"
@@ -85,6 +86,7 @@ CXGameUIScene::CXGameUIScene() {
   m_pButtons = std::make_unique<CXButton[]>(kButtons);
   m_pXGameUIItemManager = std::make_unique<CXGameUIItemManager>();
   m_pXGameUIItemCoolTimeManager = std::make_unique<CXGameUIItemCoolTimeManager>();
+  XGameUISharing::SetGameStartTick(0);
   SetModeStageArea();
 }
 
