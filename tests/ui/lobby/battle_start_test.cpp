@@ -151,6 +151,61 @@ TEST_F(BattleStartTest, AMissionThatWasLeftWaitsOnItsStage) {
   EXPECT_EQ(Params().m_iStageKind, 0);
 }
 
+// The ways out of a battle that was won: "next stage" goes on, "OK" leads to the hub.
+TEST_F(BattleStartTest, AfterAVictoryThePlayerGoesOnOrGoesHome) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(12));
+  Tap(kBattleButton);
+  const auto win = [this](float x, float y) {
+    game.steps(60);
+    const CXGameUIScene* battle = &scene();
+    GetGameUIStage()->m_iStageClearTick = 1;
+    for (int i = 0; i < 100 && &scene() == battle && !GetView()->IsNextView(); ++i) {
+      platform::tap(x, y);
+      game.steps(10);
+    }
+    ASSERT_TRUE(game.loadView());
+    game.steps(3);
+  };
+  ASSERT_NO_FATAL_FAILURE(win(673, 535));
+  EXPECT_GT(scene().m_iBattleTick, 0);
+  EXPECT_EQ(Params().m_iCurrentStage, 13);
+  ASSERT_NO_FATAL_FAILURE(win(463, 535));
+  EXPECT_EQ(scene().m_iBattleTick, 0);
+  EXPECT_EQ(Params().m_iCurrentStage, 14);
+}
+
+TEST_F(BattleStartTest, HomeLeadsFromThePauseToTheHub) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(12));
+  Tap(kBattleButton);
+  game.steps(30);
+  platform::back();
+  game.steps(2);
+  ASSERT_NE(scene().m_bPause, 0);
+  Tap(kRetryButton);
+  ASSERT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
+  GetBattleUI()->m_vecPopUp[0]->m_iResult = 1;  // yes
+  game.steps(2);
+  ASSERT_TRUE(game.loadView());
+  game.steps(3);
+  EXPECT_EQ(scene().m_iBattleTick, 0);
+  EXPECT_EQ(Params().m_iCurrentStage, 12);
+}
+
+// The second stage shows the way to the heroes, then it is fought.
+TEST_F(BattleStartTest, TheShortTrainingLeadsThroughThePauseBackIntoTheBattle) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(1));
+  Tap(kBattleButton);
+  EXPECT_EQ(Registry().m_iTutorial, 1);
+  game.steps(120);
+  platform::tap(35, 35);
+  game.steps(10);
+  EXPECT_EQ(Registry().m_iTutorial, 0);
+  EXPECT_EQ(scene().m_bPause, 0);
+  const int tick = scene().m_iBattleTick;
+  game.steps(30);
+  EXPECT_EQ(scene().m_iBattleTick, tick + 30);
+}
+
 TEST_F(BattleStartTest, WithoutAUnitInTheDeckNoBattleBegins) {
   ASSERT_NO_FATAL_FAILURE(EnterHub(30));
   for (XBattleSlot& slot : GetSave<CXFileIOGameExt>()->m_XBattleSlot[kLevelHeroes]) slot.bOpen = 0;
