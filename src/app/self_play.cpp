@@ -16,6 +16,7 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 #include "ui/lobby/elements/element_catalogue.h"
+#include "ui/lobby/elements/item_offer.h"
 #include "ui/lobby/elements/mini_shop.h"
 
 namespace {
@@ -35,14 +36,35 @@ void AnswerPopUps() {
     popup->m_iAutoTick = std::max(popup->m_iAutoTick, kSoon);
 }
 
+CXGameUIBattleMiniShop* FindElement(const CXGameUIScene& scene, int list, int id) {
+  const auto& elements = scene.m_pvShopPlayer[list];
+  const auto found = std::find_if(elements.begin(), elements.end(),
+                                  [id](const auto* element) { return element->m_iID == id; });
+  return found != elements.end() ? *found : nullptr;
+}
+
+// Stages grow harder: a player spends his gold on the first hero's level. What the heroes screen
+// would do for a tap on its header, the header does for an answered question.
+void RaiseHero(CXGameUIScene& scene) {
+  const XItemOffer offer = GetItemOffer(FindItem(kHeroCards.iFirst, 0));
+  CXGameUIBattleMiniShop* header = FindElement(scene, ID_SHOPSELECT_PANELS, kHeroesHeader);
+  if (header == nullptr || offer.eStep != OfferStep::level ||
+      GetSave<CXFileIOGame>()->m_fGold < static_cast<float>(offer.iGold))
+    return;
+  scene.m_iMiniShopSelectID = kHeroCards.iFirst;
+  GetBattleUI()->m_bEventPackAnswer = 1;
+  header->OnMove();
+}
+
 // The hub: the battle button starts a battle, unless something else stands open.
-void TapBattleButton(const CXGameUIScene& scene) {
+void TapBattleButton(CXGameUIScene& scene) {
   if (scene.IsMenuOpen() || !GetBattleUI()->m_vecPopUp.empty()) {
     platform::back();
     return;
   }
-  for (const CXGameUIBattleMiniShop* element : scene.m_pvShopPlayer[ID_SHOPSELECT_HUB])
-    if (element->m_iID == kBattleButton) platform::tap(element->m_vPos.x, element->m_vPos.y);
+  RaiseHero(scene);
+  if (const auto* button = FindElement(scene, ID_SHOPSELECT_HUB, kBattleButton))
+    platform::tap(button->m_vPos.x, button->m_vPos.y);
 }
 
 // Does what a player does who only wants to fight. A battle counts once its training is over. The
@@ -53,7 +75,7 @@ bool GoToBattle(platform::Runtime& runtime) {
   for (int frame = 0; frame < kLoadingFrames; ++frame) {
     if (!runtime.step()) return false;
     const CXViewEntry* view = GetView();
-    const CXGameUIScene* scene = GetGameUIScene();
+    CXGameUIScene* scene = GetGameUIScene();
     if (scene == nullptr || view->GetState() != CXViewEntry::kRunning || view->IsNextView())
       continue;
     if (Registry().m_iTutorial != 0)
