@@ -264,6 +264,8 @@ TEST_P(BattleModeTest, OpensWithItsStageAndLeadsBackToTheNewestOne) {
   EXPECT_GT(scene().m_iBattleTick, 1);
   EXPECT_EQ(Params().m_iGameMode, mode.mode);
   EXPECT_EQ(Params().m_iBattleTeamMode, mode.team);
+  for (const CXGameUIBattleMiniShop* element : scene().m_pvShopPlayer[ID_SHOPSELECT_HUB])
+    EXPECT_EQ(element->m_iRunTick, 0);  // the hub's buttons rest
 
   // Left by any way that asks for no further battle
   GetView()->SetNextViewID(3);

@@ -107,6 +107,7 @@ bool PressBattle(XElementStep& step) {
     StartVS(step);
   else
     StartStage(step);
+  if (step.scene.m_iBattleTick == 0) XGameUISharing::SetGameStartTick(0);
   if (progress == 0) progress = 1;
   step.scene.OnSetFactoryLV();
   CXMusic::OnPlayWave(69);

@@ -20,6 +20,7 @@
 #include "ui/lobby/elements/battle_ready.h"
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_step.h"
+#include "ui/lobby/elements/hub_buttons.h"
 #include "ui/lobby/elements/mini_shop.h"
 
 // The buttons of the other modes. Combat, colony and showdown open their lobby first: its START
@@ -28,38 +29,38 @@
 namespace {
 
 struct ModeButton {
-  GameMode eMode;
-  int iStages;             // cleared stages from which on it is open
-  XMessageTable* pClosed;  // told to those who have fewer
-  int iFactoryCode;        // see VisitFactory
+  XMessageTable& closed;  // told to those who have cleared too few stages
+  int iFactoryCode;       // see VisitFactory
 };
-constexpr ModeButton kWave{MODE_WAVE, 99, &g_strAlertWave, 6};
-constexpr ModeButton kCombat{MODE_COMBAT, 49, &g_strAlertCombat, 4};
-constexpr ModeButton kColony{MODE_COLONY, 29, &g_strAlertColony, 1};
-constexpr ModeButton kZombies{MODE_ZOMBIES, 199, &g_strAlertZombies, 8};
-constexpr ModeButton kShowdown{MODE_SHOWDOWN, 19, nullptr, 0};
-constexpr ModeButton kShark{MODE_SHARK, 11, &g_strAlertShark, 10};
+constexpr ModeButton kWave{g_strAlertWave, 6};
+constexpr ModeButton kCombat{g_strAlertCombat, 4};
+constexpr ModeButton kColony{g_strAlertColony, 1};
+constexpr ModeButton kZombies{g_strAlertZombies, 8};
+constexpr ModeButton kShark{g_strAlertShark, 10};
+constexpr int kShowdownStages = 19;  // its button looks open before, too
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
+bool IsAwake(const XElementStep& step) {
+  return step.scene.m_bPause == 0 && step.scene.m_iBattleTick == 0 &&
+         Options().m_iLobbyProgress != 0;
+}
+
 bool IsOpen(const XElementStep& step, const ModeButton& button) {
-  if (step.scene.m_bPause != 0 || step.scene.m_iBattleTick != 0 || Options().m_iLobbyProgress == 0)
-    return false;
-  if (step.iClearedStages >= button.iStages) return true;
-  if (button.pClosed != nullptr) {
-    auto popup = std::make_unique<CXGameUIPopUp>();
-    popup->m_iState = 3;
-    popup->SetMessage(*button.pClosed, 0);
-    GetBattleUI()->AddPopUp(std::move(popup));
-  }
+  if (!IsAwake(step)) return false;
+  if (step.iClearedStages >= GetOpeningStage(step.element.m_iID)) return true;
+  auto popup = std::make_unique<CXGameUIPopUp>();
+  popup->m_iState = 3;
+  popup->SetMessage(button.closed, 0);
+  GetBattleUI()->AddPopUp(std::move(popup));
   return false;
 }
 
-void Leave(XElementStep& step, const ModeButton& button, int team) {
+void Leave(XElementStep& step, GameMode mode, int team) {
   CXGameUIParams& params = Params();
   params.m_iShowEventPack = params.m_iCombatFactory = params.m_iCampaignPlay =
       params.m_iShowdownState = params.m_iZombiesStart = 0;
-  params.m_iGameMode = button.eMode;
+  params.m_iGameMode = mode;
   params.m_iBattleTeamMode = team;
   LeaveForBattle(step);
 }
@@ -70,9 +71,9 @@ void StoreGame() {
 }
 
 // A start without a lobby of its own.
-void Start(XElementStep& step, const ModeButton& button, int team = 0) {
+void Start(XElementStep& step, GameMode mode, int team = 0) {
   ResetDecks(step);
-  Leave(step, button, team);
+  Leave(step, mode, team);
   XGameUISharing::SetGameStartTick(0);
   CXMusic::OnPlayWave(69);
   StoreGame();
@@ -152,7 +153,7 @@ bool PressWave(XElementStep& step) {
   params.m_iCurrentWave = params.m_iGameParams[season ? PARAM_SEASON_WAVE : PARAM_WAVE_START];
   params.m_iDamagedWave = 0;
   platform::log("1. m_iCurrentWave, %d", params.m_iCurrentWave);
-  Start(step, kWave);
+  Start(step, MODE_WAVE);
   return false;
 }
 
@@ -170,7 +171,7 @@ bool PressCombat(XElementStep& step) {
   }
   params.m_iVSValue01 = params.m_iVSValue02 = 0;
   CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
-  Leave(step, kCombat, params.m_iBattleTeamMode);
+  Leave(step, MODE_COMBAT, params.m_iBattleTeamMode);
   StoreGame();
   return false;
 }
@@ -190,7 +191,7 @@ bool PressColony(XElementStep& step) {
   }
   params.m_iVSValue01 = params.m_iVSValue02 = 0;
   CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
-  Leave(step, kColony, GetColonyTeam());
+  Leave(step, MODE_COLONY, GetColonyTeam());
   GetView()->m_iBlackCount = 1;
   return false;
 }
@@ -203,12 +204,12 @@ bool PressZombies(XElementStep& step) {
   CXGameUIParams& params = Params();
   params.m_iCurrentZombies = params.m_iGameParams[PARAM_ZOMBIES_START];
   params.m_iDamagedZombies = 0;
-  Start(step, kZombies);
+  Start(step, MODE_ZOMBIES);
   return false;
 }
 
 bool PressShowdown(XElementStep& step) {
-  if (!IsOpen(step, kShowdown)) return false;
+  if (!IsAwake(step) || step.iClearedStages < kShowdownStages) return false;
   if (Params().m_iShowdownState == 0) {
     OpenShowdownLobby(step);
     return false;
@@ -217,7 +218,7 @@ bool PressShowdown(XElementStep& step) {
     Params().m_iShowdownState = 0;
     return false;
   }
-  Start(step, kShowdown, Options().m_iShowdownTeam == 1 ? 2 : 1);
+  Start(step, MODE_SHOWDOWN, Options().m_iShowdownTeam == 1 ? 2 : 1);
   return false;
 }
 
@@ -232,6 +233,6 @@ bool PressShark(XElementStep& step) {
   if (Options().m_iSharkStagesCleared == 0) step.scene.StartTraining();
   if (CCNetwork* network = GetNetwork()) network->OnSend(10);
   platform::log("1. m_iCurrentShark, %d", Params().m_iCurrentShark);
-  Start(step, kShark);
+  Start(step, MODE_SHARK);
   return false;
 }

@@ -18,12 +18,12 @@
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
+#include "ui/lobby/elements/hub_buttons.h"
 #include "ui/shop/shop.h"
 
 namespace {
 
 constexpr int kRankingPage = 5;
-constexpr int kVSStages = 11;
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
@@ -128,7 +128,7 @@ bool PressRankings(XElementStep& step) {
 bool PressVS(XElementStep& step) {
   CXGameUIScene& scene = step.scene;
   if (scene.m_bPause != 0 || Options().m_iLobbyProgress == 0) return false;
-  if (step.iClearedStages < kVSStages) {
+  if (step.iClearedStages < GetOpeningStage(kVSButton)) {
     TellVSStage();
     return false;
   }
