@@ -9,8 +9,8 @@
 #include "data/game_params.h"
 #include "platform/log.h"
 #include "render/sprite_sheet.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -29,7 +29,7 @@ bool IsStageMode() {
 }
 
 const CXPlayer* GetLivingBase() {
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   if (!scene || scene->m_iBattleTick == 0 || !scene->m_pXBase[0]) return nullptr;
   const CXPlayer* base = scene->m_pXBase[0]->AsPlayer();
   return base && base->m_fHP != 0 ? base : nullptr;
@@ -134,7 +134,7 @@ void CXBackGnd::WrapRow(float centreY) {
 
 void CXBackGnd::SetSpriteBackGnd() {
   SetObjSortCountDepthZ(3);
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   if (scene && m_iType >= 584 && m_iType <= 589) {
     if (VXSPRITE* sheet = scene->GetBattleSheet(m_iType)) Create2D(sheet);
   }

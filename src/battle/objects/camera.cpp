@@ -9,8 +9,8 @@
 #include "battle/objects/render_camera.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -19,7 +19,7 @@ constexpr float kStepMax = 200;
 constexpr float kBeside = 200;  // the pan ends this far ahead of the unit it looks for
 
 const CXObj* GetPlayerBase() {
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   return scene ? scene->m_pXBase[0] : nullptr;
 }
 
@@ -104,7 +104,7 @@ void CXCamera::StartSecondLeg() {
   m_iCamPhase = 2;
   const CXRenderCamera* camera = GetCamera();
   const CXObjManager* manager = GetObjManager();
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   const CXGameUIParams* params = CXGameUIParams::GetInstPtr();
   if (manager && scene && params && !IsAutoControl()) {
     m_vCamTarget = GetPlayerBase()->m_vTransform;

@@ -7,8 +7,8 @@
 #include "battle/objects/render_camera.h"
 #include "data/map_loader.h"
 #include "data/object_names.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -204,7 +204,7 @@ void CXFx::OnCheckFxArea() {
     case objectName("ID_CREATE_FX_PARTS01-ARMS"): break;
     default: return;
   }
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   const CXGameUIStage* stage = GetGameUIStage();
   if (!scene || !stage || !m_pXCamera) return;
   const float w = m_vCollide.x;

@@ -18,9 +18,9 @@
 #include "platform/picture.h"
 #include "render/geometry.h"
 #include "render/sprite.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/script.h"
 #include "ui/battle/stage.h"
 
@@ -521,7 +521,7 @@ bool CoverWithIce(CXFx& fx, CXPlayer& owner) {
     End(fx);
     return false;
   }
-  if (CXGameUIScene* scene = GetGameUIScene(); scene && owner.IsGroupPlayer()) {
+  if (XBattleState* scene = GetBattleState(); scene && owner.IsGroupPlayer()) {
     ++scene->m_pXGameUIItemManager->m_iTargetCount[owner.m_iGroup == kGroupEnemy];
   }
   const bool isBase = owner.m_iType >= 528 && owner.m_iType <= 533 && owner.m_iType != 530;

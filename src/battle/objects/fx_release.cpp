@@ -9,8 +9,8 @@
 #include "data/object_names.h"
 #include "platform/log.h"
 #include "render/sprite.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -83,7 +83,7 @@ void RaiseBodyPart(CXFx& fx) {
 }
 
 void PayMineral(CXFx& fx) {
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   if (!scene) return;
   for (int side : {0, 2, 4}) scene->m_XBattleGAS[side].fGAS += fx.m_fFullHP;
 }

@@ -9,8 +9,8 @@
 #include "data/game_singletons.h"
 #include "render/render2d.h"
 #include "render/sprite.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ constexpr float kBottomBandFullSide = 585;
 
 constexpr int kSkipEffectModules = 20;
 
-bool IsInBottomBand(const CXGameUIScene& scene, float z) {
+bool IsInBottomBand(const XBattleState& scene, float z) {
   const XBattleGAS& player = scene.m_XBattleGAS[0];
   const bool full = player.iUnitCount > player.iUnitTotal - 1;
   return z >= (full ? kBottomBandFullSide : kBottomBand);
@@ -185,7 +185,7 @@ void CXObj::DrawSprite() {
   desc.m_iPartsModuleCount = static_cast<int>(m_pXPartsModule.size());
   if (m_pBitmap && m_pBitmap->pTexture) desc.m_pBitmap = m_pBitmap;
 
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   if (scene && scene->GetGameTotalUnitCount() && IsInBottomBand(*scene, pos.z)) {
     if (m_iGroup == kGroupEnemy || m_iGroup == kGroupPlayer) {
       if (IsAttackMotionWithEffects(desc.iCurMotion)) desc.m_iEffectFilter = kSkipEffectModules;

@@ -10,9 +10,9 @@
 #include "data/game_params.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/render_base_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -27,7 +27,7 @@ constexpr float kBaseHeight = 75.6f;  // at which some ships float
 bool IsMarkable(int id) { return id != 582 && !(id >= 584 && id <= 590); }
 
 void PlacePlayerBase(CXBox& base) {
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   CXGameUIStage* stage = GetGameUIStage();
   const CXGameUIParams* params = CXGameUIParams::GetInstPtr();
   if (params && params->IsBaseMarch()) {
@@ -47,7 +47,7 @@ void PlacePlayerBase(CXBox& base) {
 void PlaceEnemyBase(CXBox& base) {
   const CXGameUIParams* params = CXGameUIParams::GetInstPtr();
   if (params) base.m_vTransform.x += params->m_fWorldLimit[0];
-  if (CXGameUIScene* scene = GetGameUIScene()) {
+  if (XBattleState* scene = GetBattleState()) {
     scene->m_pXBase[1] = &base;
     scene->m_fBaseFront[1] = base.m_vTransform.x;
   }
@@ -81,7 +81,7 @@ void CXObject::SetObj() {
 
   if (m_iRegenKind != kRegenSpawner) {
     OnCreateRegen();
-  } else if (CXGameUIScene* scene = GetGameUIScene(); scene && m_pXState) {
+  } else if (XBattleState* scene = GetBattleState(); scene && m_pXState) {
     platform::log("m_iEnemiesTotal: %d", ++scene->m_iEnemiesTotal);
   }
 }

@@ -6,8 +6,8 @@
 #include "battle/structures/shoot.h"
 #include "battle/structures/ui_button.h"
 #include "data/map_tile.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
@@ -148,7 +148,7 @@ void DressPowerUp(CXItem& item) {
 }
 
 void DressChest(CXItem& item) {
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   item.SetXSprite(scene ? scene->m_pXWindowSprite[kSheetChest] : nullptr, nullptr);
   item.SetMotion(3);
   Dress(item, kGroupItem, 1, {70, 140});

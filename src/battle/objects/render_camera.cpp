@@ -15,9 +15,9 @@
 #include "data/object_names.h"
 #include "platform/device.h"
 #include "render/geometry.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -37,7 +37,7 @@ constexpr float kAreaLeft = 350;
 constexpr float kAreaRight = 1420;
 
 const CXPlayer* GetPlayerBase() {
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   return scene && scene->m_pXBase[0] ? scene->m_pXBase[0]->AsPlayer() : nullptr;
 }
 
@@ -115,7 +115,7 @@ void CXRenderCamera::PlaceTarget(Aim& aim) const {
   } else if (m_pTarget == m_pMainCamera[kCameraMap]) {
     const CXPlayer* base = GetPlayerBase();
     if (base && m_vWorld.x < base->m_vTransform.x && m_vVelocity.x != 0) {
-      GetGameUIScene()->m_iFlingTick = 24;
+      GetBattleState()->m_iFlingTick = 24;
     }
   }
   aim.vGoal.x = aim.vView.x * facing - lead * side;
@@ -214,7 +214,7 @@ void CXRenderCamera::KeepInBase() {
   if (!base || base->m_fHP == 0) return;
 
   const bool dragged = m_pTarget && m_pTarget == m_pMainCamera[kCameraMap];
-  const int tick = GetGameUIScene()->m_iBattleTick;
+  const int tick = GetBattleState()->m_iBattleTick;
   if (dragged && tick >= 1 && tick <= 39) {
     m_bWorldBound = 0;
     return;

@@ -11,8 +11,8 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -84,12 +84,12 @@ void KeepAhead(CXBox& base) {
   const CXBox* own = GetSideBase(0);
   if (own == nullptr || distance == 0) return;
   base.m_vTransform.x = own->m_vTransform.x + static_cast<float>(distance);
-  GetGameUIScene()->m_fStageAreaRight = base.m_vTransform.x + base.m_vCollide.x;
+  GetBattleState()->m_fStageAreaRight = base.m_vTransform.x + base.m_vCollide.x;
 }
 
 void EndMarch() {
   CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-  CXGameUIScene& scene = *GetGameUIScene();
+  XBattleState& scene = *GetBattleState();
   if (scene.m_iBattleTick == 0 || params.m_iBaseDistanceShark == 0 ||
       params.m_iBaseMovementShark <= params.m_iBaseLengthShark) {
     return;
@@ -126,7 +126,7 @@ bool IsWayFree(const CXBox& base, int kind) {
 void CheckSharkClear(const CXBox& base) {
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
   CXGameUIStage* stage = GetGameUIStage();
-  if (GetGameUIScene()->m_iBattleTick == 0 || params.m_iBaseDistanceShark != 0 ||
+  if (GetBattleState()->m_iBattleTick == 0 || params.m_iBaseDistanceShark != 0 ||
       stage == nullptr || stage->m_iStageClearTick != 0 || stage->m_iGameOverTick != 0) {
     return;
   }
@@ -150,7 +150,7 @@ void CountUp(int& counter) {
 
 void CheckBase(CXBox& base) {
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-  if (GetGameUIScene() == nullptr) return;
+  if (GetBattleState() == nullptr) return;
   if (IsEnemyBase(base.m_iType) && params.m_iBattleTeamMode == 0) {
     for (int* stage : {&base.m_iBaseHP01, &base.m_iBaseHP02, &base.m_iBaseHP03}) CountUp(*stage);
   }
@@ -165,7 +165,7 @@ void CheckBase(CXBox& base) {
 // The two silences of a side's guns and production, started by power-up items, run out here.
 void CXBox::OnCheckFX() {
   constexpr int kBombTicks = 180;
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   if (scene == nullptr || m_iBaseIndex < 0 || m_iBaseIndex >= kBattleSides) return;
   XBattleGAS& gas = scene->m_XBattleGAS[m_iBaseIndex];
   const bool own = m_iBaseIndex == 0;

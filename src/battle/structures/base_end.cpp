@@ -13,9 +13,9 @@
 #include "battle/structures/box_remains.h"
 #include "battle/units/attack_damage.h"
 #include "data/game_params.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -86,7 +86,7 @@ void LeaveBurntBase(CXBox& base) {
   }
 }
 
-void LeaveSlot(CXBox& base, CXGameUIScene& scene) {
+void LeaveSlot(CXBox& base, XBattleState& scene) {
   const int side = base.m_iBaseIndex;
   if (side < 0 || side >= kBattleSides || scene.m_pXBase[side] != &base) return;
   scene.m_pXBase[side] = nullptr;
@@ -105,7 +105,7 @@ void DropTarget(const CXBox& base) {
 }
 
 // The enemy's production starts anew, with stronger units for a while.
-void BoostButtons(CXGameUIScene& scene) {
+void BoostButtons(XBattleState& scene) {
   for (const auto& button : scene.m_vecEnemyButtons) {
     const int kind = button->m_iButtonKind;
     if (button->m_iTypeBase != 1 || kind == CXGameUIBattleCreateButton::kMineral) continue;
@@ -121,7 +121,7 @@ void BoostButtons(CXGameUIScene& scene) {
 }
 
 // The last stages' enemy has a second base.
-void BuildSecondBase(CXBox& base, CXGameUIScene& scene) {
+void BuildSecondBase(CXBox& base, XBattleState& scene) {
   const int side = base.m_iBaseIndex;
   if (CXBox* next = CXCreateObj::SetBox(kSecondBase)) {
     next->Create2D(scene.GetBattleSheet(kSecondBase));
@@ -139,7 +139,7 @@ void BuildSecondBase(CXBox& base, CXGameUIScene& scene) {
 }
 
 void EndSideBase(CXBox& base) {
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   CXGameUIStage* stage = GetGameUIStage();
   if (scene == nullptr || stage == nullptr) return;
   base.SetPlayWave(49);

@@ -6,9 +6,9 @@
 #include "battle/units/attack_damage.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -17,7 +17,7 @@ enum Side { kPlayerSide = 0, kEnemySide = 1 };
 
 // A weak base has its side use the base shield, once.
 bool CallShield(const CXBox& base, Side side) {
-  const CXGameUIScene& scene = *GetGameUIScene();
+  const XBattleState& scene = *GetBattleState();
   const bool automatic = side == kEnemySide || GetSave<CXFileIOGame>()->iAutoControl != 0;
   if (!automatic || base.m_fHP > base.m_fFullHP * 0.2f || !scene.m_pXGameUIItemManager) {
     return false;
@@ -73,7 +73,7 @@ bool IsOutOfReach(const CXBox& base) {
 }
 
 bool HitBase(CXBox& base, CXPlayer& attacker, XAttackDamage& record, float& ap, XDebris& debris) {
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   const CXGameUIStage* stage = GetGameUIStage();
   if (scene == nullptr || stage == nullptr) return false;
   const Side side = IsEnemyBase(base.m_iType) ? kEnemySide : kPlayerSide;

@@ -15,8 +15,8 @@
 #include "battle/units/mission_targets.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -202,7 +202,7 @@ void MoveBase(CXBox& base) {
 
 void CXBox::OnMoveBaseTarget(float speed) {
   CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   const CXGameUIStage* stage = GetGameUIStage();
   if (!params.IsBaseMarch() || scene == nullptr || stage == nullptr || m_iBaseIndex != 0 ||
       scene->m_iBattleTick == 0 || m_pXObjManager == nullptr) {

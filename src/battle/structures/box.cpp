@@ -3,8 +3,8 @@
 #include "battle/structures/base.h"
 #include "battle/structures/box_kinds.h"
 #include "data/object_names.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
@@ -38,7 +38,7 @@ void CXBox::OnTransform() {
 }
 
 void CXBox::Initialize() {
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   if (scene != nullptr && scene->m_iBattleTick == 1 && ResetCreateBase(0)) return;
   if (m_iCurTick != 0) return;
   m_vStartPos = m_vTransform;

@@ -10,8 +10,8 @@
 #include "data/game_singletons.h"
 #include "data/object_names.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -113,7 +113,7 @@ void RunPlate(CXBox& box) {
   if (box.m_XRenderDESC.iAniCurFrame == 4 && box.m_iFrameTick == 0) owner->m_bEnable = 0;
   if (!IsMotionEnd(box)) return;
   owner->m_bEnable = 1;
-  if (CXGameUIScene* scene = GetGameUIScene()) {
+  if (XBattleState* scene = GetBattleState()) {
     scene->m_iAttackCooling = scene->m_iAttackCoolingBase + 1;
   }
 }
@@ -167,7 +167,7 @@ void EndMotion(CXBox& box) {
   }
 }
 
-bool IsBarHidden(const CXGameUIScene& scene, const CXGameUIStage& stage) {
+bool IsBarHidden(const XBattleState& scene, const CXGameUIStage& stage) {
   const XPlayerControllerAction& slide = scene.m_XPlayerControllerAction;
   return CXGameUISingletons::GetInstPtr()->m_iTutorial != 0 || stage.m_bStageClearDone != 0 ||
          stage.m_bGameOverDone != 0 || stage.m_iGameOverTick != 0 || slide.vLeft.x != 0 ||
@@ -208,7 +208,7 @@ void CXBox::CreateBoxObject() {
 
 void CXBox::OnDrawPlayerHPBar() {
   CXGameUIStage* stage = GetGameUIStage();
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   if (!IsSideBase(m_iType) || stage == nullptr || scene == nullptr || IsBarHidden(*scene, *stage)) {
     return;
   }

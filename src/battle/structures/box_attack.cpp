@@ -8,13 +8,13 @@
 #include "battle/structures/shoot.h"
 #include "data/game_params.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
 bool IsSilenced(const CXBox& base) {
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   if (scene == nullptr || base.m_iBaseIndex < 0 || base.m_iBaseIndex >= kBattleSides) return false;
   const XBattleGAS& gas = scene->m_XBattleGAS[base.m_iBaseIndex];
   return gas.iProduceStopTick != 0 || gas.iProduceStopTick2 != 0;

@@ -19,8 +19,8 @@
 #include "data/game_singletons.h"
 #include "data/object_names.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -56,7 +56,7 @@ void StartSilence(int& tick) {
 
 void ShowLightningHint(const CXBox& base) {
   constexpr int kHints = 3, kLightningHint = 5;
-  CXGameUIScene& scene = *GetGameUIScene();
+  XBattleState& scene = *GetBattleState();
   int& shown = GetSave<CXFileIOOptions>()->m_iLightningHint;
   if (base.m_iBaseIndex != 0 || shown >= kHints || scene.m_iTipsTick != 0 ||
       scene.m_bLightningHint != 0) {
@@ -71,7 +71,7 @@ void ShowLightningHint(const CXBox& base) {
 
 // Nuclear bombs and lightning silence the guns and the production of the base's side.
 void StrikeByItem(const CXBox& base, const CXPlayer& attacker) {
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   if (scene == nullptr || !attacker.IsGroupShoot() || base.m_iBaseIndex < 0 ||
       base.m_iBaseIndex >= kBattleSides) {
     return;

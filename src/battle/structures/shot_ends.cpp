@@ -8,8 +8,8 @@
 #include "data/object_names.h"
 #include "platform/log.h"
 #include "render/sprite_sheet.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 // What shots leave when they end: by their sheet, else by their name. Many also leave a fading copy
 // of their last picture.
@@ -189,7 +189,7 @@ void Hero46MeteorEnd(CXShoot& shot) {
 
 void MeteorFire(CXShoot& shot) {
   const bool player = shot.m_iGroup == kGroupPlayerShoot;
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   CXShoot* fire = scene != nullptr ? LeaveShot(shot, 0, 2.5f) : nullptr;
   if (fire == nullptr) return;
   fire->m_pBitmap = nullptr;

@@ -7,9 +7,9 @@
 #include "data/object_names.h"
 #include "platform/log.h"
 #include "render/sprite_sheet.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item.h"
-#include "ui/battle/scene.h"
 
 // Special flights, chosen by the shot's name.
 
@@ -121,7 +121,7 @@ void Grow(CXShoot& shot) {
 }
 
 void HoldCamera(CXShoot&) {
-  if (CXGameUIScene* scene = GetGameUIScene())
+  if (XBattleState* scene = GetBattleState())
     scene->m_pXGameUIItemManager->m_iCurrentID = kHoldsCamera;
 }
 
@@ -501,7 +501,7 @@ void CXShoot::OnAnimationShoot() {
   }
   if (motion != 1) return;
   float front = player ? 6000.0f : -1000.0f;
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   for (int side = player ? 1 : 0; scene != nullptr && side < kBattleSides; side += 2) {
     if (scene->m_pXBase[side] == nullptr) continue;
     front = scene->m_pXBase[side]->m_vTransform.x - way * scene->m_pXBase[side]->m_vCollide.x / 2;

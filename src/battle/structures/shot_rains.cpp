@@ -5,8 +5,8 @@
 #include "battle/random.h"
 #include "battle/structures/shot_make.h"
 #include "render/sprite_sheet.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
@@ -162,7 +162,7 @@ void TearGround(CXShoot& shot, int frame) {
 
 void StrikeAhead(CXShoot& shot, int frame) {
   constexpr int kHero = 53;
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   VXSPRITE* sheet = scene != nullptr ? scene->GetWeaponSheet(kHero) : nullptr;
   if (shot.m_vScale.x < 1.2f || sheet == nullptr) return;
   CXShoot* strike = LeaveShot(shot, 0, 0.6f);

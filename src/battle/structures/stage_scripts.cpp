@@ -13,9 +13,9 @@
 #include "battle/structures/box_parts.h"
 #include "data/object_names.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/script.h"
 #include "ui/battle/stage.h"
 
@@ -102,7 +102,7 @@ void ShowOpening(CXBox& box) {
   if (box.m_iBaseIndex == 0) {
     if (CXGameUIScript* script = GetGameUIScript()) script->m_XEnemyRegenState.bEnemyStop = 1;
     if (CXGameUIStage* stage = GetGameUIStage()) stage->m_bStopObjects = 1;
-  } else if (CXGameUIScene* scene = GetGameUIScene()) {
+  } else if (XBattleState* scene = GetBattleState()) {
     scene->m_bDoorScene = 1;
   }
   if (camera != nullptr) {

@@ -18,9 +18,9 @@
 #include "render/geometry.h"
 #include "render/render2d.h"
 #include "render/sprite_sheet.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -40,7 +40,7 @@ CXBox* GetShip(const CXUIButton& button) {
 }
 
 XBattleGAS* GetGAS(int side) {
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   return scene != nullptr && side >= 0 && side < kBattleSides ? &scene->m_XBattleGAS[side]
                                                               : nullptr;
 }
@@ -135,9 +135,9 @@ XRenderDESC Look(int motion, int frame, float depth) {
 void DrawGauge(const CXUIButton& button, float share) {
   const PVRTVec3& pos = button.m_vTransform;
   const XRenderDESC frame = Look(13, 1, pos.z);
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(kIcons), pos, {0, 0, 0}, button.m_vScale,
+  CXRender2D::DrawSpriteSDF(XBattleState::GetSheet(kIcons), pos, {0, 0, 0}, button.m_vScale,
                             &frame);
-  const VXSPRITE* sheet = CXGameUIScene::GetSheet(kGauge);
+  const VXSPRITE* sheet = XBattleState::GetSheet(kGauge);
   const platform::Texture* texture =
       sheet != nullptr && sheet->pBitmap != nullptr ? sheet->pBitmap->pTexture.get() : nullptr;
   if (texture == nullptr) return;
@@ -158,7 +158,7 @@ void DrawSilence(const CXUIButton& button, int tick, int length) {
   } else if (length != 0 && tick > length - 30) {
     desc.m_iRenderMode = std::max(19 - (tick - length + 30) / 2, 5);
   }
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(kIcons),
+  CXRender2D::DrawSpriteSDF(XBattleState::GetSheet(kIcons),
                             button.m_vTransform - PVRTVec3(0, 10, 0), {0, 0, 0},
                             button.m_vScale * 1.1f, &desc);
 }
@@ -224,7 +224,7 @@ int CXUIButton::GetBattleGunCount() {
 void CXUIButton::OnCheck() {
   CXObj::OnCheck();
   CheckReleaseTargetLink();
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   const CXGameUIStage* stage = GetGameUIStage();
   const CXBox* ship = GetShip(*this);
   if (scene == nullptr || stage == nullptr || ship == nullptr ||
@@ -249,7 +249,7 @@ void CXUIButton::OnCheck() {
 }
 
 void CXUIButton::OnRender2D() {
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   if (scene == nullptr || scene->m_iBattleTick < kReadyTick || m_bVisible == 0) return;
   if (m_iGroupBase == 0) {
     const CXBox* ship = GetShip(*this);
@@ -280,7 +280,7 @@ void CXUIButton::OnDrawButton() {
                          TextHAlignment::center, TextVAlignment::center, &text);
   if (charges) DrawGauge(*this, charge.fCharge / charge.fMax);
   if (gas->iProduceStopTick2 != 0) {
-    DrawSilence(*this, gas->iProduceStopTick2, GetGameUIScene()->m_iWeaponStopTime);
+    DrawSilence(*this, gas->iProduceStopTick2, GetBattleState()->m_iWeaponStopTime);
   }
 }
 

@@ -12,8 +12,8 @@
 #include "battle/objects/render_camera.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
@@ -35,7 +35,7 @@ enum Motion {
 float SinDegrees(float degrees) { return std::sin(degrees * 0.017453292f); }
 
 bool IsSpecialRunning() {
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   return scene != nullptr && scene->m_bAttackSpecial != 0;
 }
 
@@ -281,7 +281,7 @@ void CXVehicle::EndAttack() {
 // The vehicle waits for its next rider; that of a special attack fades.
 void CXVehicle::GetOff() {
   if (IsSpecialRunning()) {
-    GetGameUIScene()->m_bAttackSpecial = 0;
+    GetBattleState()->m_bAttackSpecial = 0;
     if (CXFx* fx = CXCreateObj::SetFx(602)) {
       fx->Create2D(m_pXSprite);
       fx->SetMotion(23);

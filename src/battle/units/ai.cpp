@@ -13,9 +13,9 @@
 #include "data/state_loader.h"
 #include "platform/log.h"
 #include "render/sprite_sheet.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/overlays.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/script.h"
 #include "ui/battle/stage.h"
 
@@ -84,7 +84,7 @@ bool IsLivingBoss(const CXPlayer& unit, const CXGameUIParams& params) {
 bool WaitAsBoss(CXPlayer& unit, const CXGameUIParams& params) {
   if (params.m_iGameMode != MODE_SHARK || !IsMission(params, 8) || !IsLivingBoss(unit, params))
     return false;
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   if (params.m_iBaseDistanceShark != 0) {
     if (!scene || !scene->m_pXBase[0]) return false;
     unit.m_vTransform.x = unit.m_vStartPos.x =

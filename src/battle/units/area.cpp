@@ -13,8 +13,8 @@
 #include "data/map_loader.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/script.h"
 #include "ui/battle/stage.h"
 
@@ -33,7 +33,7 @@ constexpr float kFrontMarch = 1100;  // ahead of the own base
 
 // The battle as the checks of one object see it.
 struct Field {
-  CXGameUIScene& scene;
+  XBattleState& scene;
   CXGameUIStage& stage;
   const CXGameUIParams& params;
   CXPlayer* own = nullptr;  // the player's base
@@ -272,7 +272,7 @@ bool CheckMapEdge(CXPlayer& unit, const Field& field) {
 }  // namespace
 
 void CXPlayer::OnCheckArea() {
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   CXGameUIStage* stage = GetGameUIStage();
   if (!scene || !stage || !m_bAreaCheck || !scene->m_XPlayerControllerAction.IsHome() ||
       scene->m_iBattleTick == 0)

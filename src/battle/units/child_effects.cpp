@@ -9,7 +9,7 @@
 #include "battle/units/children.h"
 #include "data/object_names.h"
 #include "render/sprite_sheet.h"
-#include "ui/battle/scene.h"
+#include "ui/battle/battle_state.h"
 
 // What lies, glows or flies off around a unit, beside the marks of a hit.
 
@@ -201,7 +201,7 @@ CXPlayer* CreateTeleport(const ChildOrder& order) {
   }
   // The second one shows the unit's own texture.
   const VXSPRITE* sheet =
-      unit.m_pXSprite != nullptr ? CXGameUIScene::GetSheet(unit.m_pXSprite->iID) : nullptr;
+      unit.m_pXSprite != nullptr ? XBattleState::GetSheet(unit.m_pXSprite->iID) : nullptr;
   if (sheet != nullptr) beam->m_pBitmap = sheet->pBitmap;
   unit.SetPlayWave(CXSurface::IsRandom(100, 30, nullptr) != 0 ? 62 : 54, -1, 0, 1);
   return beam;

@@ -3,8 +3,8 @@
 
 #include "battle/objects/create_obj.h"
 #include "battle/units/children.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include "battle/random.h"
 #include "battle/units/player.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 

@@ -12,10 +12,10 @@
 #include "data/game_params.h"
 #include "data/unit_families.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item_cool_time.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 // The death of a unit may win its opponents a unit card: production of one unit of their deck runs
@@ -69,7 +69,7 @@ bool MakesUnit(const CXGameUIBattleCreateButton& button, int side, int unit) {
   return fits && button.m_iTypeBase == side && button.m_iID == unit;
 }
 
-float CostOf(const CXGameUIScene& scene, int side, int unit) {
+float CostOf(const XBattleState& scene, int side, int unit) {
   const int kind =
       side == 0 ? CXGameUIBattleCreateButton::kPlayerUnit : CXGameUIBattleCreateButton::kEnemyUnit;
   for (const auto& button : side == 0 ? scene.m_vecPlayerButtons : scene.m_vecEnemyButtons)
@@ -78,14 +78,14 @@ float CostOf(const CXGameUIScene& scene, int side, int unit) {
   return 0;
 }
 
-void MarkButtons(CXGameUIScene& scene, int side, int unit) {
+void MarkButtons(XBattleState& scene, int side, int unit) {
   for (const auto& button : side == 0 ? scene.m_vecPlayerButtons : scene.m_vecEnemyButtons)
     if (button->m_bProduceEnabled != 0 && MakesUnit(*button, side, unit))
       button->m_bDoubleBoost = 1;
 }
 
 // A unit that the side can pay for. Each one that costs too much allows another try.
-std::optional<Card> ChooseCard(const CXGameUIScene& scene, int side) {
+std::optional<Card> ChooseCard(const XBattleState& scene, int side) {
   int allowed = 1;
   for (int tries = 1; tries <= allowed; ++tries) {
     const std::optional<Card> card = side == 0 ? RollPlayerCard() : RollEnemyCard();
@@ -128,7 +128,7 @@ void DropCard(const CXPlayer& dead, const Card& card, int ticks, float x) {
 }  // namespace
 
 void CXPlayer::SetItemCoolTimeCreate(int list, float chance, float x) {
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   if (scene == nullptr || (list != kGroupEnemy && list != kGroupPlayer)) return;
   if (scene->m_iBattleTick < kFirstTick || m_iCurTick < kFirstTick) return;
   const int side = list == kGroupEnemy ? 0 : 1;  // that gets the card

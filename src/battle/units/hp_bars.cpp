@@ -10,8 +10,8 @@
 #include "platform/picture.h"
 #include "render/render2d.h"
 #include "render/sprite.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
@@ -45,7 +45,7 @@ int GetMainSheet(const CXPlayer& unit, bool enemy) {
   return sheet;
 }
 
-bool IsBarWanted(const CXPlayer& unit, const CXGameUIScene& scene) {
+bool IsBarWanted(const CXPlayer& unit, const XBattleState& scene) {
   return unit.m_fShieldLifeHP != 0 || unit.m_bFieldDamaged != 0 || scene.m_bHPBarForce != 0 ||
          scene.m_iHPBarOption == 1 || unit.m_bZombieState != 0 || unit.m_iZombieGroup != 0 ||
          unit.m_iBusterTime != 0 || unit.m_iSuitsInvincible != 0 || unit.m_fTeamBar != 0;
@@ -97,7 +97,7 @@ void CXPlayer::OnDrawBossHPBar() {
 }
 
 void CXPlayer::OnDrawPlayerHPBar() {
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   const CXBox* box = AsBox();
   const bool armour = box != nullptr && box->m_iBoxType == kMechanicArmour;
   if (scene == nullptr || m_iBossID != 0 || (!IsGroupPlayer() && !armour)) return;

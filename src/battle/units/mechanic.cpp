@@ -8,8 +8,8 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "render/sprite_sheet.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
@@ -64,7 +64,7 @@ void CXPlayer::SetCreateMechanicID() {
   m_bMechanicMode = FindMechanic(*this);
   if (m_bMechanicMode == 0) return;
   const int mechanic = m_bMechanicMode - kFirstMechanic;
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   VXSPRITE* sheet =
       scene != nullptr ? scene->m_pXWindowSprite[kSheetMechanic01 + mechanic] : nullptr;
   if (sheet == nullptr) return;

@@ -4,8 +4,8 @@
 
 #include "battle/units/player.h"
 #include "data/game_params.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 bool IsMissionTarget(const CXPlayer& unit) {
@@ -29,7 +29,7 @@ void LeaveMissionTargets(const CXPlayer& unit) {
     return;
 
   CXGameUIStage* stage = GetGameUIStage();
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   if (stage != nullptr && scene->m_iBattleTick != 0 && stage->m_iGameOverTick == 0 &&
       stage->m_iStageClearTick == 0) {
     stage->m_iStageClearTick = 1;

@@ -15,8 +15,8 @@
 #include "data/game_params.h"
 #include "data/state_loader.h"
 #include "render/sprite_sheet.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
@@ -315,7 +315,7 @@ void Die(CXPlayer& unit) {
 
 // While an enemy side's production stands still, its dead stay dead.
 bool MayRise(const CXPlayer& unit) {
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   if (scene == nullptr || CXGameUIParams::GetInstPtr()->m_iGameMode != MODE_STAGE) return true;
   if (unit.m_iGroup != kGroupEnemy || unit.m_iZombieGroup != 0) return true;
   const int side = std::clamp(unit.m_iSideIndex, 0, kBattleSides - 1);
@@ -324,7 +324,7 @@ bool MayRise(const CXPlayer& unit) {
 }
 
 void WearZombieSkin(CXPlayer& unit) {
-  for (const VXSPRITE* skin : GetGameUIScene()->m_vecZombieSprite) {
+  for (const VXSPRITE* skin : GetBattleState()->m_vecZombieSprite) {
     if (skin->iIndex == unit.m_iType) unit.m_pBitmap = skin->pBitmap;
   }
   unit.m_fHP = unit.m_fFullHP * unit.m_fSuitsZombieModeHP;
@@ -364,7 +364,7 @@ void Rise(CXPlayer& unit) {
   unit.m_bDamageEnable = 1;
   unit.m_XRenderDESC.m_iRenderMode = 0;
   unit.m_XRenderDESC.m_vColor = {0, 0, 0, 0};
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   if (scene != nullptr && scene->m_bCostumeOff == 0) WearCostume(unit);
   if (unit.m_bSuitsZombieMode == 1) WearZombieSkin(unit);
   if (unit.m_iZombieGroup != 0) ChangeSides(unit);

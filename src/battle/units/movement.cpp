@@ -7,8 +7,8 @@
 #include "data/map_tile.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/script.h"
 #include "ui/battle/stage.h"
 
@@ -70,7 +70,7 @@ bool IsFreeMove(const CXPlayer& unit) {
   if (!stage || !stage->m_bStopObjects) return false;
   const CXGameUIScript* script = GetGameUIScript();
   if (script && script->m_XEnemyRegenState.iBossTick != 0) return true;
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   return scene && !scene->m_XPlayerControllerAction.IsHome();
 }
 

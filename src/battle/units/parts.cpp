@@ -11,8 +11,8 @@
 #include "data/object_names.h"
 #include "data/play_type.h"
 #include "data/state_loader.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -125,7 +125,7 @@ void CXPlayer::SetSmallerMode() {
 // Each kill teaches the costume that the killer wears.
 void CXPlayer::SetPlayerCostumeExp() {
   constexpr float kPerKill = 0.00001f;
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   if (m_fHP == 0 || m_iSideIndex != 0 || scene == nullptr || scene->m_bPause != 0) return;
   const int costume = GetWornCostume(*this);
   if (costume <= 0 || costume >= 64) return;

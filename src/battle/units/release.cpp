@@ -3,8 +3,8 @@
 #include "battle/objects/render_camera.h"
 #include "battle/units/mission_targets.h"
 #include "battle/units/player.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
@@ -34,7 +34,7 @@ void CXPlayer::Release() {
   }
 
   const bool enemy = m_iGroup == kGroupEnemy;
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   if (enemy && scene != nullptr) ++scene->m_iEnemyReleaseCount;
   if (m_pXObjManager != nullptr) {
     for (int group : {enemy ? kGroupPlayer : kGroupEnemy, kGroupEnemyShoot, kGroupPlayerShoot}) {

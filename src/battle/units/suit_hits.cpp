@@ -14,8 +14,8 @@
 #include "data/state_loader.h"
 #include "platform/log.h"
 #include "render/sprite_sheet.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -45,7 +45,7 @@ bool IsBattleEnded() {
 }
 
 const XBattleGAS& GetSide(const CXPlayer& unit, bool opponent) {
-  return GetGameUIScene()->m_XBattleGAS[(unit.m_iGroup == kGroupEnemy) != opponent];
+  return GetBattleState()->m_XBattleGAS[(unit.m_iGroup == kGroupEnemy) != opponent];
 }
 
 // Suits rest while the other side has all the units that it may field.
@@ -227,7 +227,7 @@ void CXPlayer::SetBusterSuitsEnable(CXObj* obj, float& damage) {
   }
   if (m_fHP == 0) return;
   if (m_iBusterState == 1) {
-    VXSPRITE* sheet = GetGameUIScene()->m_pXWindowSprite[kSheetSuitSkill];
+    VXSPRITE* sheet = GetBattleState()->m_pXWindowSprite[kSheetSuitSkill];
     if (!due || sheet == nullptr) return;
     StartBuster(*this, sheet);
   }

@@ -15,10 +15,10 @@
 #include "data/game_player.h"
 #include "platform/log.h"
 #include "render/geometry.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/damage_display.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -119,7 +119,7 @@ void CXPlayer::SelectByTouch() {
 
 // Without anything nearer the unit heads for the base of the other side.
 void CXPlayer::SetTargetBase() {
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   const CXGameUIParams* params = CXGameUIParams::GetInstPtr();
   if (m_ppTarget[ID_TARGET_TARGET] || m_iTargetLockTick != 0 || !scene || !params) return;
   CXPlayer* base = nullptr;

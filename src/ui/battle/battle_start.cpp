@@ -132,7 +132,7 @@ void CXGameUIScene::OnLoadWeapons() {
     }
 }
 
-VXSPRITE* CXGameUIScene::GetWeaponSheet(int hero) const {
+VXSPRITE* XBattleState::GetWeaponSheet(int hero) const {
   const auto* place = std::find(std::begin(kWeaponHeroes), std::end(kWeaponHeroes), hero);
   if (place == std::end(kWeaponHeroes)) return nullptr;
   return m_pXWindowSprite[kSheetWeapon + (place - std::begin(kWeaponHeroes))];

@@ -319,6 +319,8 @@ CXGameUIScene* GetGameUIScene() {
   return manager != nullptr ? manager->m_pXGameUIScene.get() : nullptr;
 }
 
+XBattleState* GetBattleState() { return GetGameUIScene(); }
+
 CXGameUIStage* GetGameUIStage() {
   CXGameUIManager* manager = GetGameUIManager();
   return manager != nullptr ? manager->m_pXGameUIStage.get() : nullptr;

@@ -14,6 +14,7 @@ class CXGameUIScene;
 class CXGameUIScript;
 class CXGameUIStage;
 class CXObj;
+struct XBattleState;
 
 // Hits in quick succession, with the pulses of their label and number.
 struct XGameUICombo {
@@ -111,6 +112,7 @@ class CXGameUIManager {
 CXGameUI* GetGameUI();
 CXGameUIManager* GetGameUIManager();
 CXGameUIScene* GetGameUIScene();
+XBattleState* GetBattleState();  // the scene's battle, all that battle code needs of it
 CXGameUIStage* GetGameUIStage();
 CXGameUIScript* GetGameUIScript();
 CXGameUIJoyStick* GetGameUIJoyStick();

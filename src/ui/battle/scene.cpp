@@ -112,14 +112,14 @@ void CXGameUIScene::ReleaseWindowSheet(int slot) {
   m_bOwnsWindowSprite[slot] = false;
 }
 
-VXSPRITE* CXGameUIScene::GetSheet(int id) {
+VXSPRITE* XBattleState::GetSheet(int id) {
   const CXGames* games = GetGames();
   if (games == nullptr || games->m_pXSprite == nullptr) return nullptr;
   VXSPRITE* sheet = games->m_pXSprite->GetAppendSDF(id);
   return sheet != nullptr && sheet->iID == id ? sheet : nullptr;
 }
 
-VXSPRITE* CXGameUIScene::GetBattleSheet(int id) const {
+VXSPRITE* XBattleState::GetBattleSheet(int id) const {
   const auto sheet = std::find_if(m_vecBattleSprite.begin(), m_vecBattleSprite.end(),
                                   [id](const VXSPRITE* entry) { return entry->iIndex == id; });
   return sheet != m_vecBattleSprite.end() ? *sheet : nullptr;

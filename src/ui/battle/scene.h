@@ -2,9 +2,7 @@
 
 #include <string>
 
-#include "ui/battle/scene_core.h"
-#include "ui/battle/scene_information.h"
-#include "ui/battle/scene_production.h"
+#include "ui/battle/battle_state.h"
 #include "ui/lobby/hub_state.h"
 #include "ui/lobby/upgrade_state.h"
 #include "ui/modes/campaign.h"
@@ -31,10 +29,7 @@ enum WindowMarks {
 // The battle view's scene: the lobby hub with all its windows while no battle runs, the HUD while
 // one does. The words of each window stand in a plain record beside its source file; the steps
 // below are grouped by source file too.
-class CXGameUIScene : public XSceneCore,
-                      public XSceneBattle,
-                      public XSceneProduction,
-                      public XSceneInformation,
+class CXGameUIScene : public XBattleState,
                       public XSceneHub,
                       public XUpgradeState,
                       public XMatchState,
@@ -56,7 +51,6 @@ class CXGameUIScene : public XSceneCore,
   void OnMove();
   void OnCheck();
   void OnDraw();
-  int GetGameTotalUnitCount() const { return m_iGameTotalUnitCount; }
   int IsOpenMenuForPause();
   int IsOpenMenuForBattle();
   int IsOpenBattleMenuWindow();
@@ -68,12 +62,6 @@ class CXGameUIScene : public XSceneCore,
   void ReleasePlayerVxSprite();
   void LoadWindowSheet(int slot, const std::string& name, const std::string& description);
   void ReleaseWindowSheet(int slot);
-  // A sheet of the view's bank, or null when exactly this id is missing there.
-  static VXSPRITE* GetSheet(int id);
-  // One of the sheets that were loaded for this battle, or null.
-  VXSPRITE* GetBattleSheet(int id) const;
-  // What a hero's weapon leaves on the field; null for most heroes.
-  VXSPRITE* GetWeaponSheet(int hero) const;
 
   // scene_windows.cpp: pause, window chain, ads
   void SetUIPause();

@@ -6,8 +6,8 @@
 #include "battle/structures/shot_make.h"
 #include "data/game_params.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
@@ -84,7 +84,7 @@ void DropZombieBomb(const CXPlayer& boss, const Item& item, VXSPRITE* sheet) {
 void UseItem(const CXPlayer& boss) {
   constexpr void (*kStrike[])(const CXPlayer&, const Item&, VXSPRITE*) = {
       FallMeteor, StrikeLightning, DropZombieBomb};
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   if (scene == nullptr) return;
   for (const Item& item : kItems) {
     VXSPRITE* sheet = scene->m_pXWindowSprite[item.sheet];

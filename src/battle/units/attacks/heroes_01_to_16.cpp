@@ -1,6 +1,6 @@
 #include "battle/units/attacks/hero_shots.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 void CXPlayer::SetPlayerAttack01() {
   const AttackFrames frames(*this);

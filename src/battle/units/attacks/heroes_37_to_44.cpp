@@ -1,7 +1,7 @@
 #include "battle/objects/fx.h"
 #include "battle/units/attacks/attack_frames.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
@@ -258,7 +258,7 @@ void CXPlayer::SetPlayerAttack43() {
       frames.Play({{12, 8}, {21, 16}, {29, 17}, {50, 18}, {51, 19}}, kLimited);
       frames.BreakingHit();
       m_bAttackExcept = m_bAttackChance;
-      const CXGameUIScene* scene = GetGameUIScene();
+      const XBattleState* scene = GetBattleState();
       VXSPRITE* sheet = scene != nullptr ? scene->GetWeaponSheet(kSelf) : nullptr;
       if (frames.At(14) && !GetAttackContinueFrameEnd()) FireGhosts(*this, frames, sheet);
       if (!frames.At(15)) return;

@@ -2,13 +2,13 @@
 #include "battle/units/attacks/attack_frames.h"
 #include "platform/log.h"
 #include "render/sprite_sheet.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
 VXSPRITE* WeaponSheet(int hero) {
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   return scene != nullptr ? scene->GetWeaponSheet(hero) : nullptr;
 }
 
@@ -392,7 +392,7 @@ void CXPlayer::SetPlayerAttack52() {
       if (frames.frame == 8) blast(-140, 5, 120);
       if (frames.frame == 17) blast(kFar, 6, 70);
       if (!frames.At(17)) return;
-      CXFx* flash = frames.GroundEffect(8, CXGameUIScene::GetSheet(kFlash), kFar);
+      CXFx* flash = frames.GroundEffect(8, XBattleState::GetSheet(kFlash), kFar);
       if (flash == nullptr) return;
       flash->m_vTransform.z = m_vTransform.z - 0.001f;
       flash->m_vScale = PVRTVec3(0.9f);

@@ -19,8 +19,8 @@
 #include "battle/units/unit_costume.h"
 #include "data/file_io.h"
 #include "platform/clock.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -99,7 +99,7 @@ void DriftOn(CXPlayer& unit) {
 }
 
 bool WearsCostume(const CXPlayer& unit) {
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   const bool off = unit.m_iSideIndex == 0 && scene != nullptr && scene->m_bCostumeOff != 0;
   return !off && GetFileIO() != nullptr && GetWornCostume(unit) != 0;
 }

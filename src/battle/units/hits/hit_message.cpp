@@ -15,8 +15,8 @@
 #include "data/game_params.h"
 #include "data/object_names.h"
 #include "data/state_loader.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/script.h"
 #include "ui/battle/stage.h"
 
@@ -114,7 +114,7 @@ void TakeByGroup(CXPlayer& unit, float& damage) {
 }
 
 bool IsSideStopped(const CXPlayer& unit) {
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   const int side = std::clamp(unit.m_iSideIndex, 0, kBattleSides - 1);
   return scene != nullptr && scene->m_XBattleGAS[side].iProduceStopTick != 0;
 }
@@ -346,7 +346,7 @@ void CXPlayer::SetDamagedShoot(CXObj* attacker) {
 
 // True: ultra power or a rebirth has dealt with the hit.
 bool CXPlayer::GetEquipmentHP(CXObj* attacker, float before, float damage) {
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   const bool stageMode = CXGameUIParams::GetInstPtr()->m_iGameMode == MODE_STAGE;
   const bool byBase = stageMode && scene != nullptr && m_iGroup == kGroupPlayer &&
                       attacker != nullptr && attacker == scene->m_pXBase[1];
@@ -363,7 +363,7 @@ bool CXPlayer::GetEquipmentHP(CXObj* attacker, float before, float damage) {
 
 // Hits on enemies cool the player's special attack down.
 void CXPlayer::SetAttackCoolingTime(CXObj* obj) {
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   CXPlayer* attacker = obj != nullptr ? obj->AsPlayer() : nullptr;
   if (scene == nullptr || attacker == nullptr || m_iGroup != kGroupEnemy) return;
   if (attacker->m_iGroup == kGroupPlayer && attacker->IsAnimationAttackSpecial()) return;

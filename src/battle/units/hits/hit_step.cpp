@@ -21,8 +21,8 @@
 #include "data/object_names.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -587,7 +587,7 @@ class HitStep {
 
   // A side that is being overrun loses the protection of its invincible units.
   void BreakInvincibility() {
-    const CXGameUIScene* scene = GetGameUIScene();
+    const XBattleState* scene = GetBattleState();
     if (scene == nullptr || !m_unit.IsGroupPlayer()) return;
     const int side = m_unit.m_iGroup == kGroupEnemy, other = 1 - side;
     const XBattleGAS &own = scene->m_XBattleGAS[side], &foe = scene->m_XBattleGAS[other];
