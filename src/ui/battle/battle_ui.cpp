@@ -115,11 +115,37 @@ CXGameUIPopUp* CXRenderBattleUI::AddPopUp(std::unique_ptr<CXGameUIPopUp> popup) 
   return m_vecPopUp.back().get();
 }
 
-CXGameUIPopUp& CXRenderBattleUI::AddNotice(const std::string& text, int style) {
+namespace {
+
+// `text` is a text or a table of messages.
+template <class Text>
+std::unique_ptr<CXGameUIPopUp> MakeWindow(int kind, int state, const Text& text, int style) {
   auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->m_iState = 3;
+  popup->m_iKind = kind;
+  popup->m_iState = state;
   popup->SetMessage(text, style);
-  return *AddPopUp(std::move(popup));
+  return popup;
+}
+
+constexpr int kNoticeState = 3;
+constexpr int StateOf(int answers) { return answers == 3 ? 6 : 4; }
+
+}  // namespace
+
+CXGameUIPopUp& CXRenderBattleUI::AddNotice(const std::string& text, int style) {
+  return *AddPopUp(MakeWindow(kPopUpNotice, kNoticeState, text, style));
+}
+
+CXGameUIPopUp& CXRenderBattleUI::AddNotice(const char* const (*table)[4], int style) {
+  return *AddPopUp(MakeWindow(kPopUpNotice, kNoticeState, table, style));
+}
+
+CXGameUIPopUp& CXRenderBattleUI::Ask(int kind, const std::string& text, int answers) {
+  return *AddPopUp(MakeWindow(kind, StateOf(answers), text, 0));
+}
+
+CXGameUIPopUp& CXRenderBattleUI::Ask(int kind, const char* const (*table)[4], int answers) {
+  return *AddPopUp(MakeWindow(kind, StateOf(answers), table, 0));
 }
 
 CXGameUIPopUp& CXRenderBattleUI::AddToast(const std::string& text) {

@@ -59,6 +59,10 @@ class CXRenderBattleUI : public CXRenderBaseUI {
   CXGameUIPopUp* AddPopUp(std::unique_ptr<CXGameUIPopUp> popup);
   // A text with an OK button.
   CXGameUIPopUp& AddNotice(const std::string& text, int style = 0);
+  CXGameUIPopUp& AddNotice(const char* const (*table)[4], int style = 0);
+  // A question with yes and no, and with a closing cross as a third answer. `kind` is a PopUpKind.
+  CXGameUIPopUp& Ask(int kind, const std::string& text, int answers = 2);
+  CXGameUIPopUp& Ask(int kind, const char* const (*table)[4], int answers = 2);
   // A text that leaves by itself.
   CXGameUIPopUp& AddToast(const std::string& text);
 

@@ -7,6 +7,40 @@
 
 class CXButton;
 
+// What an answer does, see battle_ui_answers.cpp. Nobody opens the kinds without a name.
+enum PopUpKind {
+  kPopUpNotice = 0,
+  kPopUpBuyGems = 1,
+  kPopUpLeaveBattle = 4,
+  kPopUpSkipTutorial = 5,
+  kPopUpLeaveMission = 6,
+  kPopUpRestriction = 7,
+  kPopUpRate = 8,
+  kPopUpReview = 9,
+  kPopUpReviewThanks = 10,
+  kPopUpNewRelease = 12,
+  kPopUpExitGame = 15,
+  kPopUpStageBonus = 16,
+  kPopUpVIPGold = 17,
+  kPopUpVIPGems = 18,
+  kPopUpDailyGold = 19,
+  kPopUpDailyGems = 20,
+  kPopUpWave = 21,
+  kPopUpRaiseHero = 22,   // for a costume
+  kPopUpBuyElement = 23,  // a pack or this one
+  kPopUpWaitForStage = 24,
+  kPopUpBuyDroid = 25,
+  kPopUpBuyBug = 26,
+  kPopUpBuyDevil = 27,
+  kPopUpOpenHeroes = 28,
+  kPopUpSpecialHero = 29,
+  kPopUpSpecialItem = 30,
+  kPopUpResetSuits = 31,
+  kPopUpResetMechanic = 32,
+  kPopUpPurchaseDone = 33,
+  kPopUpRemoveFriend = 34,
+};
+
 // Every message above the battle view's screens: a notice, a question, a message that leaves by
 // itself, a flying item icon, or a waiting overlay. The popup closes itself and keeps the answer;
 // what an answer means is decided by the battle UI root, by kind.
@@ -31,7 +65,7 @@ class CXGameUIPopUp {
 
   std::unique_ptr<CXButton[]> m_pButton;  // A, B and C
   int m_iState = 0;  // 0 closed, 1 leaves by itself, 2 waiting, 3 notice, 4 A/B, 6 A/B/C, 7 B stays
-  int m_iKind = 0;   // what the answer does
+  int m_iKind = 0;   // PopUpKind
   int m_iStyle = 0;  // 0 compact, 1 large
   int m_iDrawType = 0;  // look of a leaving message: 0 text, 1 and 2 icon, 3 to 6 flying icon
   int m_iParam1 = 0, m_iParam2 = 0;  // for the answer
