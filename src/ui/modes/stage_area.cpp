@@ -64,6 +64,7 @@ void CXGameUIScene::SetHubStage() {
   params.m_iBattleTeamMode = 0;
   params.m_iMissionStage = 0;
   params.m_iSharkGameOver = 0;
+  Registry().m_iTutorial = 0;
   params.m_iCurrentStage = params.GetClearedStages();
   params.m_iCurrentShark = static_cast<int>(params.m_fGamePlayParams[0]) +
                            GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared;

@@ -131,9 +131,9 @@ class AnyOrderTest : public testing::TestWithParam<unsigned> {
           GetGameUIStage()->m_iStageClearTick == 0 && GetGameUIStage()->m_iGameOverTick == 0) {
         return true;
       }
-      // Resume, yes, next stage, OK, the hub's battle button
-      const PVRTVec2 on[] = {{568, 375}, {568, 430}, {673, 535}, {463, 535}, {1030, 570}};
-      if (i % 6 == 5) {
+      // Resume, yes, next stage, OK; in the hub, once all is closed, the battle button
+      const PVRTVec2 on[] = {{568, 375}, {568, 430}, {673, 535}, {463, 535}, {}, {1030, 570}};
+      if (i % 6 == 4) {
         platform::back();
       } else {
         platform::tap(on[i % 6].x, on[i % 6].y);
