@@ -55,12 +55,15 @@ TEST(Everything, EveryStructureStandsAmongFightingUnits) {
   battle.StopProduction();
   Watch watch(battle.manager());
   for (int frame = 0; frame < LongFight(10000); ++frame) {
-    if (frame % 500 == 0) EXPECT_GT(PlaceStructures(frame / 500 % 4), 100);
+    if (frame % 500 == 0) {
+      EXPECT_GT(PlaceStructures(frame / 500 % 4), 100);
+    }
     if (frame % 20 == 0) Reinforce(battle, watch, frame);
     if (frame % 4 == 3) BreakOne(battle.manager(), frame);
     battle.KeepBases();
     battle.game.steps(1);
-    GetGameUIStage()->m_iGameOverTick = 0;  // a broken tower ends the battle
+    // A broken tower ends the battle, one way or the other.
+    GetGameUIStage()->m_iGameOverTick = GetGameUIStage()->m_iStageClearTick = 0;
     watch.Look();
   }
 }
