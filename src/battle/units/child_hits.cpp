@@ -161,8 +161,8 @@ float FitGuard(CXFx& fx, CXPlayer& unit, float size) {
   return factor;
 }
 
-CXFx* MakeGuardFlash(CXPlayer& unit, int motion, const PVRTVec3& offset, float scale) {
-  CXFx* flash = MakeChildFx(unit, kGuardSheet + unit.GetGroupDirect(), motion, offset);
+CXFx* MakeGuardFlash(CXPlayer& unit, int sheet, int motion, const PVRTVec3& offset, float scale) {
+  CXFx* flash = MakeChildFx(unit, sheet, motion, offset);
   if (flash == nullptr) return nullptr;
   flash->m_vScale = unit.m_vScale * scale;
   flash->m_vCollide = {54, 54, 0};
@@ -363,17 +363,18 @@ CXPlayer* CreateGuard(const ChildOrder& order) {
   const CXPlayer* attacker =
       order.record->m_pAttacker != nullptr ? order.record->m_pAttacker->AsPlayer() : nullptr;
   if (attacker != nullptr && attacker->m_ppTarget[ID_TARGET_GRAP] == &unit) return nullptr;
+  const int sheet = kGuardSheet + unit.GetGroupDirect();  // red for enemies
   float factor = 0.8f;
   MakeGuardShield(unit, factor);
-  if (CXFx* flash = MakeGuardFlash(unit, 1, {0, 0, -0.15f}, factor)) {
+  if (CXFx* flash = MakeGuardFlash(unit, sheet, 1, {0, 0, -0.15f}, factor)) {
     FollowMaster(*flash, &unit, {0, -90 * unit.m_vScale.x, -0.15f});
     flash->SetName("Fx-ID_CREATE_FX_GUARD01");
     Glow(*flash);
   }
   const float middle = -unit.m_vCollide.y / 2;
-  if (CXFx* ring = MakeGuardFlash(unit, 2, {0, middle, -0.15f}, factor))
+  if (CXFx* ring = MakeGuardFlash(unit, sheet, 2, {0, middle, -0.15f}, factor))
     FollowMaster(*ring, &unit, {0, middle, -0.15f});
-  CXFx* spark = MakeChildFx(unit, kGuardSheet + unit.GetGroupDirect(), 3, {0, 0, 0});
+  CXFx* spark = MakeChildFx(unit, sheet, 3, {0, 0, 0});
   if (spark != nullptr) PlaceAtWeapon(*spark, unit, order.record, unit.m_vScale * (0.6f * factor));
   return spark;
 }
@@ -382,7 +383,7 @@ CXPlayer* CreateGuardCrush(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
   CXFx* crush = nullptr;
   for (const int motion : {1, 4}) {
-    crush = MakeGuardFlash(unit, motion, {0, 0, -0.15f}, 1);
+    crush = MakeGuardFlash(unit, kGuardSheet, motion, {0, 0, -0.15f}, 1);
     if (crush == nullptr) return nullptr;
     FitGuard(*crush, unit, 1);
     Glow(*crush);

@@ -333,7 +333,7 @@ void CXPlayer::Initialize() {
     // Whoever made it asked for that motion before it had a sheet.
     const bool still = m_XRenderDESC.iCurMotion == 0;
     if ((m_bFly == 1 || still) && m_iPilotMainBodyID == 0) SetMotion(1);
-    m_fJumpUp = m_fJumpDown = 0;
+    if (m_bFly == 1) m_fJumpUp = m_fJumpDown = 0;
     if (m_iGroup == kGroupEnemy) ReadyEnemy(*this, stage.iLevel);
     if (m_iGroup == kGroupPlayer && !IsDeckTroop(m_iType)) SetAttackCoolTime(m_iType - 1);
     if (shield != 0) CreateSuitsShield();

@@ -323,10 +323,15 @@ bool MayRise(const CXPlayer& unit) {
   return gas.iProduceStopTick == 0 && gas.iProduceStopTick2 == 0;
 }
 
+// The skin that goes with its costume, else the plain one.
 void WearZombieSkin(CXPlayer& unit) {
+  const int costume = GetWornCostume(unit);
+  const VXSPRITE* worn = nullptr;
   for (const VXSPRITE* skin : GetBattleState()->m_vecZombieSprite) {
-    if (skin->iIndex == unit.m_iType) unit.m_pBitmap = skin->pBitmap;
+    if (skin->iIndex != unit.m_iType) continue;
+    if (skin->iSpare0 == costume || (worn == nullptr && skin->iSpare0 == 0)) worn = skin;
   }
+  if (worn != nullptr) unit.m_pBitmap = worn->pBitmap;
   unit.m_fHP = unit.m_fFullHP * unit.m_fSuitsZombieModeHP;
   unit.m_bSuitsZombieMode = 2;
   unit.m_iColoredAlphaMode = 2;

@@ -321,6 +321,9 @@ class AttackSearch {
         return false;
       case ID_TYPE_BOX_DEFENSETOWER:
       case ID_TYPE_BOX_DEFENSESHIELD: MeetTower(box); return true;
+      case ID_TYPE_BOX_DROPPER:  // only mechanic armour turns to it
+        if (m_unit.m_iGroup == kGroupBox) MeetTower(box);
+        return true;
       default: return true;
     }
   }
