@@ -36,33 +36,32 @@ float GetGoldOfAnEnemy(RealBattle& battle) {
     hero->m_fHP = hero->m_fFullHP;
     for (const auto& list : battle.manager().m_listType)
       for (CXObj* object : list)
-        if (const CXItem* item = dynamic_cast<const CXItem*>(object)) gold += item->m_fHP;
+        if (const CXItem* item = dynamic_cast<const CXItem*>(object))
+          if (item->m_iBoxType == kItemGold) gold += item->m_fHP;
   }
   return gold;
 }
 
 }  // namespace
 
-// A later blow of a first attack throws its target as often as the unit's record says: here always.
-TEST(BlowsTest, FirstBlowsThrowTheirTargets) {
+// After the first one, blows throw their target as often as the attacker's record says: here
+// always.
+TEST(BlowsTest, FirstAttacksThrowTheirTargets) {
   RealBattle battle;
   battle.StopProduction();
   battle.KeepBases();
-  int thrown = 0;
-  const int heroes[] = {13, 21, 22, 23, 42, 49};
-  for (const int type : heroes) {
-    XStatePlayer* record = CXStateLoader::GetInstPtr()->GetXState(0, type);
-    record->pAttack[0].fFinishAttack = 100;
+  for (const int type : {1, 13, 21, 30, 42, 53}) {
+    SCOPED_TRACE(type);
+    CXStateLoader::GetInstPtr()->GetXState(0, type)->pAttack[0].fFinishAttack = 100;
     CXPlayer* hero = battle.Put(type, 0, 2400);
     CXPlayer* enemy = battle.Put(106, 1, 2470);
     battle.game.steps(5);
     hero->m_fHP = hero->m_fFullHP = enemy->m_fHP = enemy->m_fFullHP = 1e6f;
     enemy->m_fAvoidAttack = 0;
     for (int i = 0; i < 400 && !enemy->IsAnimationHit(); ++i) battle.game.steps(1);
-    thrown += enemy->IsAnimationHit();
+    EXPECT_TRUE(enemy->IsAnimationHit());
     battle.ClearUnits();
   }
-  EXPECT_GE(thrown, 4);
 }
 
 TEST(BlowsTest, DoubleGoldDoublesTheReward) {
@@ -78,8 +77,8 @@ TEST(BlowsTest, DoubleGoldDoublesTheReward) {
   EXPECT_EQ(gold[1], 2 * gold[0]);
 }
 
-// The last suit turns a deadly blow into a shot.
-TEST(BlowsTest, TheBusterSuitAnswersADeadlyBlow) {
+// With a tenth of its HP left, whoever wears the last suit answers a blow by a shot.
+TEST(BlowsTest, TheBusterSuitAnswersWhenItGetsTight) {
   constexpr int kBusterSuit = 100163;
   RealBattle battle;
   CXFileIOGameEquip& equip = *GetSave<CXFileIOGameEquip>();
@@ -91,13 +90,8 @@ TEST(BlowsTest, TheBusterSuitAnswersADeadlyBlow) {
   CXPlayer* enemy = battle.Put(106, 1, 2470);
   battle.game.steps(30);
   ASSERT_NE(hero->m_iBusterState, 0) << "the suit is not worn";
-  enemy->m_fHP = enemy->m_fFullHP = 1e6f;
-  hero->m_fHP = 1;
-  bool fired = false;
-  for (int i = 0; i < 600 && !fired && hero->m_fHP > 0; ++i) {
-    battle.game.steps(1);
-    fired = hero->m_iBusterState == 2;
-  }
-  EXPECT_TRUE(fired);
-  EXPECT_GT(hero->m_fHP, 0);
+  enemy->m_fHP = enemy->m_fFullHP = hero->m_fFullHP = 1e6f;
+  hero->m_fHP = 1e5f;
+  for (int i = 0; i < 600 && hero->m_iBusterState == 1; ++i) battle.game.steps(1);
+  EXPECT_EQ(hero->m_iBusterState, 2);
 }

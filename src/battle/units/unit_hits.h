@@ -8,6 +8,7 @@ struct XUnitHits {
   XTargetDamageCheck m_XTargetDamageCheck;
   int m_bEffectImmune[3] = {};  // by kind of reaction
   int m_bHitResist = 0;         // ordinary hits play no motion
+  int m_bFirstHit = 0;          // has taken the one that never throws
   int m_bWaveMode = 0;
   int m_iDeadReward = 1;     // drops rolled at its death
   int m_iDeathEffect = 0;    // 1 after-image, 2 and an explosion

@@ -3,7 +3,6 @@
 // What a new motion starts from: OnResetParam sets the whole record back at once.
 struct XUnitMotionWords {
   int m_bMoveEnable = 1;  // may move and turn
-  int m_bHitMotionEnable = 1;
 
   int m_bDoubleJump = 0;
   int m_bDoubleJumpDone = 0;

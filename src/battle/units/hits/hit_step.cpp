@@ -377,14 +377,14 @@ class HitStep {
     return !CXSurface::IsRandom(100, chance);
   }
 
-  // The first blow of a motion is only noted, unless the attack always throws.
+  // The first blow of a unit's life is only noted, unless the attack always throws.
   bool IsReactionDue() {
     if (m_attacker.m_bAttackMark != 0) return true;
-    const bool first = m_unit.m_bHitMotionEnable != 0;
+    const bool first = m_unit.m_bFirstHit == 0;
     const bool weak =
         m_shot != nullptr || (m_attacker.IsGroupPlayer() && !m_attacker.IsAnimationAttackDamaged());
     if (weak && m_attacker.m_bAttackChance == 0) return false;
-    m_unit.m_bHitMotionEnable = 0;
+    m_unit.m_bFirstHit = 1;
     if (weak && first) return false;
     if (m_attacker.m_bAttackChance == 0) return true;
     const int kind = m_attacker.m_iAttackEffect;

@@ -143,7 +143,7 @@ TEST_F(ReactionsTest, InTheAirItIsJuggled) {
 }
 
 TEST_F(ReactionsTest, ImmuneToAKindOfReaction) {
-  enemy.m_bHitMotionEnable = 0;
+  enemy.m_bFirstHit = 1;
   hero.m_XRenderDESC.iCurMotion = 7;
   hero.m_bAttackChance = 1;
   hero.m_iAttackEffect = 1;
