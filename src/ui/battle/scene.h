@@ -76,6 +76,7 @@ class CXGameUIScene : public XBattleState,
   void OnMoveUIControlAuto() {}
   bool IsWindowOpen(int marks) const;  // any window with one of these WindowMarks
   bool IsMenuOpen() const;             // any window or the shop
+  void CloseWindows(int marks);        // all windows with one of these WindowMarks
 
   // scene_menu_layer.cpp: the lobby's windows over a running shark battle
   void MoveGameUIInformationMenuMini();

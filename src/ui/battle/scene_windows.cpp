@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <vector>
 
 #include "app/engine.h"
 #include "app/game_in_buy.h"
@@ -25,81 +26,78 @@
 namespace {
 
 using Scene = CXGameUIScene;
+using S = Scene;  // in the table
 
 // The windows of the hub in the order in which they take the frame: the first open one stops the
 // chain. Two end it by their own answer instead of their open word.
 struct Window {
   int Scene::*open;
   void (Scene::*step)();
+  void (Scene::*draw)() = nullptr;
+  int layer = 0;  // higher ones are drawn above lower ones
   int marks = 0;
   int hidesAbove = 0;  // pages up to this one leave the hub visible
   int (Scene::*answer)() = nullptr;
+  void (Scene::*close)() = nullptr;  // what else ends when CloseWindows closes it
 };
 constexpr int kH = kWindowHidesHub, kB = kWindowBattleMenu, kW = kWindowBattleInfo,
               kX = kWindowBlocksExit;
 constexpr Window kWindows[] = {
-    {&Scene::m_iGamePersonality, &Scene::OnMoveGamePersonality},
-    {&Scene::m_iGameRestrictions, &Scene::OnMoveGameRestrictions},
-    {&Scene::m_iGameTutorial, &Scene::OnMoveGameTutorial, kH | kX, 2},
-    {&Scene::m_iNationChange, &Scene::OnMoveNationChange},
-    {&Scene::m_iADSFullScreen, &Scene::OnMoveADS_FullScreen, kX},
-    {&Scene::m_iConfirmLevelUp, nullptr, 0, 0, &Scene::OnMoveConfirmLevelUp},
-    {&Scene::m_iGameVideoTimer, &Scene::OnMoveGameVideoTimer, kW | kX},
-    {&Scene::m_iGameVideoDaily, &Scene::OnMoveGameVideoDaily, kW | kX},
-    {&Scene::m_iGameEventDaily, &Scene::OnMoveGameEventDaily},
-    {&Scene::m_iGameRewardOpen, &Scene::OnMoveGameRewardType},
-    {&Scene::m_iGameServerGift, &Scene::OnMoveGameServerGift, kH},
-    {&Scene::m_iGameVideo, &Scene::OnMoveGameVideo, kH | kB},
-    {&Scene::m_iGameEventPremiumPack, nullptr, 0, 0, &Scene::OnMoveGameEventPremiumPack},
-    {&Scene::m_iGameServerUpload, &Scene::OnMoveGameServerUpload, kH},
-    {&Scene::m_iGameServerDownload, &Scene::OnMoveGameServerDownload, kH},
-    {&Scene::m_iGameSettings, &Scene::OnMoveGameSettings, kH},
-    {&Scene::m_iGameEventPaid, &Scene::OnMoveGameEventPaid},
-    {&Scene::m_iUISharkRankings, &Scene::OnMoveUISharkRankings, kB},
-    {&Scene::m_iUIRanking, &Scene::OnMoveUIRankingButton, kH | kX},
-    {&Scene::m_iUIPVPFriends, &Scene::OnMoveUIPVPFriends},
-    {&Scene::m_iGameModePVPStep, &Scene::OnMoveGameModePVP, kH | kX},
-    {&Scene::m_iUIBattleZombiesMode, &Scene::OnMoveUIBattleZombiesMode, kH},
-    {&Scene::m_iUIBattleShowdownMode, &Scene::OnMoveUIBattleShowdownMode, kH},
-    {&Scene::m_iBattleCombatmode, &Scene::OnMoveUIBattleCombatmode, kH},
-    {&Scene::m_iUIBattleCampaign, &Scene::OnMoveUIBattleCampaign, kH},
-    {nullptr, &Scene::OnMoveBattleColonyBonus},  // never ends the chain
-    {&Scene::m_iMenuPilot, &Scene::OnMoveMainMenuPilot},
-    {&Scene::m_iMenuPowerUp, &Scene::OnMoveMainMenuPowerUp},
-    {&Scene::m_iMenuWeapons, &Scene::OnMoveMainMenuWeapons},
-    {&Scene::m_iMenuBattleShip, &Scene::OnMoveMainMenuBattleShip, kH | kB},
-    {&Scene::m_iMenuTools, &Scene::OnMoveMainMenuTools, kH | kB},
-    {&Scene::m_iMenuFactory, &Scene::OnMoveMainMenuFactory, kH | kB, 2},
-    {&Scene::m_iMenuSuits, &Scene::OnMoveMainMenuSuits, kH | kB},
-    {&Scene::m_iMenuMechanic, &Scene::OnMoveMainMenuMechanic, kH},
-    {&Scene::m_iMenuCostume, &Scene::OnMoveMainMenuCostume, kH | kB},
-    {&Scene::m_iMenuHero, &Scene::OnMoveMainMenuHero, kH | kB},
+    {&S::m_iGamePersonality, &S::OnMoveGamePersonality, &S::OnDrawGamePersonality, 35},
+    {&S::m_iGameRestrictions, &S::OnMoveGameRestrictions},
+    {&S::m_iGameTutorial, &S::OnMoveGameTutorial, &S::OnDrawGameTutorial, 34, kH | kX, 2},
+    {&S::m_iNationChange, &S::OnMoveNationChange, &S::OnDrawNationChange, 15},
+    {&S::m_iADSFullScreen, &S::OnMoveADS_FullScreen, &S::OnDrawADS_FullScreen, 6, kX},
+    {&S::m_iConfirmLevelUp, nullptr, &S::OnDrawConfirmLevelUp, 33, 0, 0, &S::OnMoveConfirmLevelUp},
+    {&S::m_iGameVideoTimer, &S::OnMoveGameVideoTimer, &S::OnDrawGameVideoTimer, 32, kW | kX},
+    {&S::m_iGameVideoDaily, &S::OnMoveGameVideoDaily, &S::OnDrawGameVideoDaily, 31, kW | kX},
+    {&S::m_iGameEventDaily, &S::OnMoveGameEventDaily, &S::OnDrawGameEventDaily, 30},
+    {&S::m_iGameRewardOpen, &S::OnMoveGameRewardType, &S::OnDrawGameRewardType, 29},
+    {&S::m_iGameServerGift, &S::OnMoveGameServerGift, &S::OnDrawGameServerGift, 28, kH},
+    {&S::m_iGameVideo, &S::OnMoveGameVideo, &S::OnDrawGameVideo, 27, kH | kB},
+    {&S::m_iGameEventPremiumPack, nullptr, &S::OnDrawGameEventPremiumPack, 26, 0, 0,
+     &S::OnMoveGameEventPremiumPack},
+    {&S::m_iGameServerUpload, &S::OnMoveGameServerUpload, &S::OnDrawGameServerUpload, 4, kH},
+    {&S::m_iGameServerDownload, &S::OnMoveGameServerDownload, &S::OnDrawGameServerDownload, 5, kH},
+    {&S::m_iGameSettings, &S::OnMoveGameSettings, &S::OnDrawGameSettings, 3, kH},
+    {&S::m_iGameEventPaid, &S::OnMoveGameEventPaid, &S::OnDrawGameEventPaid, 2},
+    {&S::m_iUISharkRankings, &S::OnMoveUISharkRankings, &S::OnDrawUISharkRankings, 11, kB},
+    {&S::m_iUIRanking, &S::OnMoveUIRankingButton, &S::OnDrawUIRankingButton, 7, kH | kX},
+    {&S::m_iUIPVPFriends, &S::OnMoveUIPVPFriends, &S::OnDrawUIPVPFriends, 10},
+    {&S::m_iGameModePVPStep, &S::OnMoveGameModePVP, &S::OnDrawGameModePVP, 9, kH | kX},
+    {&S::m_iUIBattleZombiesMode, &S::OnMoveUIBattleZombiesMode, &S::OnDrawUIBattleZombiesMode, 12,
+     kH},
+    {&S::m_iUIBattleShowdownMode, &S::OnMoveUIBattleShowdownMode, &S::OnDrawUIBattleShowdownMode, 8,
+     kH},
+    {&S::m_iBattleCombatmode, &S::OnMoveUIBattleCombatmode, &S::OnDrawUIBattleCombatmode, 13, kH},
+    {&S::m_iUIBattleCampaign, &S::OnMoveUIBattleCampaign, &S::OnDrawUIBattleCampaign, 14, kH},
+    // Never ends the chain
+    {nullptr, &S::OnMoveBattleColonyBonus, &S::OnDrawBattleColonyBonus, 1},
+    {&S::m_iMenuPilot, &S::OnMoveMainMenuPilot, &S::OnDrawMainMenuPilot, 17},
+    {&S::m_iMenuPowerUp, &S::OnMoveMainMenuPowerUp, &S::OnDrawMainMenuPowerUp, 18},
+    {&S::m_iMenuWeapons, &S::OnMoveMainMenuWeapons, &S::OnDrawMainMenuWeapons, 25},
+    {&S::m_iMenuBattleShip, &S::OnMoveMainMenuBattleShip, &S::OnDrawMainMenuBattleShip, 24,
+     kH | kB},
+    {&S::m_iMenuTools, &S::OnMoveMainMenuTools, &S::OnDrawMainMenuTools, 23, kH | kB},
+    {&S::m_iMenuFactory, &S::OnMoveMainMenuFactory, &S::OnDrawMainMenuFactory, 22, kH | kB, 2},
+    {&S::m_iMenuSuits, &S::OnMoveMainMenuSuits, &S::OnDrawMainMenuSuits, 20, kH | kB},
+    {&S::m_iMenuMechanic, &S::OnMoveMainMenuMechanic, &S::OnDrawMainMenuMechanic, 21, kH},
+    {&S::m_iMenuCostume, &S::OnMoveMainMenuCostume, &S::OnDrawMainMenuCostume, 19, kH | kB},
+    {&S::m_iMenuHero, &S::OnMoveMainMenuHero, &S::OnDrawMainMenuHero, 16, kH | kB},
     // Run by the friends window
-    {&Scene::m_iUIListFriend, nullptr, kH},
-    {&Scene::m_iUIAddFriend, nullptr, kH},
+    {&S::m_iUIListFriend, nullptr, nullptr, 0, kH},
+    {&S::m_iUIAddFriend, nullptr, nullptr, 0, kH},
 };
 
-// Drawn in this order, so later ones lie on top; each draws only while it is open.
-constexpr void (Scene::*kDrawings[])() = {
-    &Scene::OnDrawBattleColonyBonus,  &Scene::OnDrawGameEventPaid,
-    &Scene::OnDrawGameSettings,       &Scene::OnDrawGameServerUpload,
-    &Scene::OnDrawGameServerDownload, &Scene::OnDrawADS_FullScreen,
-    &Scene::OnDrawUIRankingButton,    &Scene::OnDrawUIBattleShowdownMode,
-    &Scene::OnDrawGameModePVP,        &Scene::OnDrawUIPVPFriends,
-    &Scene::OnDrawUISharkRankings,    &Scene::OnDrawUIBattleZombiesMode,
-    &Scene::OnDrawUIBattleCombatmode, &Scene::OnDrawUIBattleCampaign,
-    &Scene::OnDrawNationChange,       &Scene::OnDrawMainMenuHero,
-    &Scene::OnDrawMainMenuPilot,      &Scene::OnDrawMainMenuPowerUp,
-    &Scene::OnDrawMainMenuCostume,    &Scene::OnDrawMainMenuSuits,
-    &Scene::OnDrawMainMenuMechanic,   &Scene::OnDrawMainMenuFactory,
-    &Scene::OnDrawMainMenuTools,      &Scene::OnDrawMainMenuBattleShip,
-    &Scene::OnDrawMainMenuWeapons,    &Scene::OnDrawGameEventPremiumPack,
-    &Scene::OnDrawGameVideo,          &Scene::OnDrawGameServerGift,
-    &Scene::OnDrawGameRewardType,     &Scene::OnDrawGameEventDaily,
-    &Scene::OnDrawGameVideoDaily,     &Scene::OnDrawGameVideoTimer,
-    &Scene::OnDrawConfirmLevelUp,     &Scene::OnDrawGameTutorial,
-    &Scene::OnDrawGamePersonality,
-};
+// The windows from the lowest to the highest; each draws only while it is open.
+std::vector<const Window*> GetDrawings() {
+  std::vector<const Window*> drawings;
+  for (const Window& window : kWindows)
+    if (window.draw != nullptr) drawings.push_back(&window);
+  std::stable_sort(drawings.begin(), drawings.end(),
+                   [](const Window* a, const Window* b) { return a->layer < b->layer; });
+  return drawings;
+}
 
 // The pause's backdrop, by the kind of the stage's background.
 struct Backdrop {
@@ -162,6 +160,14 @@ bool CXGameUIScene::IsWindowOpen(int marks) const {
   return std::any_of(std::begin(kWindows), std::end(kWindows), [&](const Window& window) {
     return (window.marks & marks) != 0 && IsOpen(*this, window);
   });
+}
+
+void CXGameUIScene::CloseWindows(int marks) {
+  for (const Window& window : kWindows) {
+    if ((window.marks & marks) == 0 || !IsOpen(*this, window)) continue;
+    this->*window.open = 0;
+    if (window.close != nullptr) (this->*window.close)();
+  }
 }
 
 // A paused view never switches: one that is about to go can't be paused any more.
@@ -249,10 +255,10 @@ void CXGameUIScene::OnDrawUIMiniShop() {
   DrawWindows();
 }
 
-// Each window draws only while it is open.
 void CXGameUIScene::DrawWindows() {
+  static const std::vector<const Window*> drawings = GetDrawings();
   const CXRenderBattleUI& root = *GetBattleUI();
-  for (const auto drawing : kDrawings) (this->*drawing)();
+  for (const Window* window : drawings) (this->*window->draw)();
   if (IsShopOpen()) root.m_pGameUIShop->OnRender2D();
   root.m_pPopUp->OnRender2D();
   for (const auto& popup : root.m_vecPopUp) popup->OnRender2D();

@@ -7,9 +7,19 @@
 #include "platform/picture.h"
 #include "render/render2d.h"
 #include "render/sprite_sheet.h"
-#include "ui/battle/scene.h"
+#include "ui/battle/battle_state.h"
 
 namespace {
+
+constexpr float kHeldScale = 1.1f;
+
+const VXSPRITE* SheetOf(const XSheetFrame& frame) {
+  return frame.pWindow != nullptr ? frame.pWindow : XBattleState::GetSheet(frame.iSheet);
+}
+
+PVRTVec3 ScaleOf(const XSheetFrame& frame) {
+  return {frame.fScale, frame.fScaleY != 0 ? frame.fScaleY : frame.fScale, frame.fScale};
+}
 
 struct Rect {
   PVRTVec2 vPos{0, 0}, vSize{0, 0};
@@ -17,9 +27,7 @@ struct Rect {
 
 Rect TouchBox(const XSheetFrame& frame) {
   PVRTVec4 box{0, 0, 0, 0};
-  const float scale = frame.fScale;
-  CXRender2D::GetCollideBox(CXGameUIScene::GetSheet(frame.iSheet), frame.iMotion, frame.iFrame,
-                            {scale, scale, scale}, box);
+  CXRender2D::GetCollideBox(SheetOf(frame), frame.iMotion, frame.iFrame, ScaleOf(frame), box);
   return {{frame.vPos.x + box.x, frame.vPos.y + box.y}, {box.z, box.w}};
 }
 
@@ -29,12 +37,12 @@ void DrawSheetFrame(const XSheetFrame& frame, const XRenderDESC& desc) {
   XRenderDESC own = desc;
   own.iCurMotion = frame.iMotion;
   own.iAniCurFrame = frame.iFrame;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(frame.iSheet), {frame.vPos.x, frame.vPos.y, 0},
-                            {0, 0, 0}, {frame.fScale, frame.fScale, frame.fScale}, &own);
+  CXRender2D::DrawSpriteSDF(SheetOf(frame), {frame.vPos.x, frame.vPos.y, 0}, {0, 0, 0},
+                            ScaleOf(frame), &own);
 }
 
 PVRTVec2 GetTextureSize(int sheet) {
-  const VXSPRITE* found = CXGameUIScene::GetSheet(sheet);
+  const VXSPRITE* found = XBattleState::GetSheet(sheet);
   if (found == nullptr || found->pBitmap == nullptr || !found->pBitmap->pTexture) return {0, 0};
   const auto& texture = *found->pBitmap->pTexture;
   return {static_cast<float>(texture.width()), static_cast<float>(texture.height())};
@@ -45,7 +53,7 @@ void DrawBar(int sheet, const PVRTVec2& corner, float share, float scale, int mo
   if (size.x == 0) return;
   const float width = size.x * std::clamp(share, 0.0f, 1.0f);
   XRenderDESC desc;
-  desc.m_pBitmap = CXGameUIScene::GetSheet(sheet)->pBitmap;
+  desc.m_pBitmap = XBattleState::GetSheet(sheet)->pBitmap;
   desc.m_iRenderMode = mode;
   CXRender2D::DrawSprite(corner.x, corner.y, width * scale, size.y * scale, 0, 0, width, size.y,
                          &desc);
@@ -56,13 +64,22 @@ bool IsClicked(CXButton& button, const XSheetFrame& frame) {
   return GetMouse()->IsButton(&button, box.vPos, box.vSize, 1, 0) == 1;
 }
 
+void DrawSheetButton(const CXButton& button, const XSheetFrame& frame, const XRenderDESC& desc) {
+  XSheetFrame shown = frame;
+  shown.fScale *= GetHeldScale(button);
+  shown.fScaleY *= GetHeldScale(button);
+  DrawSheetFrame(shown, desc);
+}
+
+float GetHeldScale(const CXButton& button) { return button.m_iPress != 0 ? kHeldScale : 1; }
+
 bool IsTapped(const XSheetFrame& frame) {
   const Rect box = TouchBox(frame);
   return GetMouse()->IsTouched(ID_TOUCH_BEGAN, box.vPos, box.vSize) == 1;
 }
 
 int GetLoopFrame(int sheet, int motion, int tick) {
-  const VXSPRITE* found = CXGameUIScene::GetSheet(sheet);
+  const VXSPRITE* found = XBattleState::GetSheet(sheet);
   if (found == nullptr || !found->pVxAni || motion < 0 || motion >= found->nSprCount) return 0;
   const VXSPRITEANI& animation = found->pVxAni[motion];
   const float delay = std::max(animation.fDelay, 1.0f);

@@ -4,14 +4,17 @@
 #include "render/render_desc.h"
 
 class CXButton;
+struct VXSPRITE;
 
 // A frame of a sheet of the battle view's bank, at a place of the screen.
 struct XSheetFrame {
-  int iSheet = 0;
+  int iSheet = 0;  // SheetID
   int iMotion = 0;
   int iFrame = 0;
   PVRTVec2 vPos{0, 0};
   float fScale = 1;
+  float fScaleY = 0;                  // 0: the same as fScale
+  const VXSPRITE* pWindow = nullptr;  // a sheet that a window loaded, in place of the bank's
 };
 
 // Draws nothing when the bank doesn't have exactly this sheet.
@@ -22,9 +25,13 @@ void DrawSheetFrame(const XSheetFrame& frame, const XRenderDESC& desc = {});
 PVRTVec2 GetTextureSize(int sheet);
 void DrawBar(int sheet, const PVRTVec2& corner, float share, float scale = 1, int mode = 0);
 
-// A frame works as a button with its own touch box.
+// A frame works as a button with its own touch box; while it is held it is larger. A click is a
+// touch that begins inside and ends near where it began.
 bool IsClicked(CXButton& button, const XSheetFrame& frame);
-bool IsTapped(const XSheetFrame& frame);  // a touch that begins inside
+void DrawSheetButton(const CXButton& button, const XSheetFrame& frame,
+                     const XRenderDESC& desc = {});
+float GetHeldScale(const CXButton& button);  // for what is written on it
+bool IsTapped(const XSheetFrame& frame);     // a touch that begins inside
 
 // The frame that a looping animation shows at a tick, by its own pace.
 int GetLoopFrame(int sheet, int motion, int tick);

@@ -43,9 +43,7 @@ bool IsMission() { return Params().m_iGameMode == MODE_STAGE && Params().m_iStag
 
 // Windows of a shark battle close before its end goes on.
 void CloseBattleWindows(CXGameUIScene& scene) {
-  scene.m_iMenuHero = scene.m_iMenuTools = scene.m_iMenuBattleShip = scene.m_iMenuFactory = 0;
-  scene.m_iMenuSuits = scene.m_iMenuCostume = scene.m_iGameVideo = scene.m_iUISharkRankings = 0;
-  scene.m_iGameVideoDaily = scene.m_iGameVideoTimer = 0;
+  scene.CloseWindows(kWindowBattleMenu | kWindowBattleInfo);
   GetBattleUI()->m_pGameUIShop->Set(CXGameUIShop::kClosed);
 }
 
