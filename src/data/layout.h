@@ -13,34 +13,10 @@ struct XUISpriteButton {
   PVRTVec3 m_vScale{1, 1, 1};
 };
 
-// --- Popups ---
-
-inline constexpr PVRTVec3 g_vPopUpButtonOK{568, 425, 0};
-inline constexpr PVRTVec3 g_vPopUpButtonNext{568, 425, 0};
-inline constexpr PVRTVec3 g_vPopUpButtonYes{658, 425, 0};
-inline constexpr PVRTVec3 g_vPopUpButtonNo{478, 425, 0};
-inline constexpr PVRTVec3 g_vPopUpButtonYesAlt{745, 445, 0};  // kinds 22 and 23 in the shop view
-
-// --- Pause window: its centre and offsets from it ---
-
-inline constexpr PVRTVec3 g_vPauseCenter{568, 320, 0};
-inline constexpr PVRTVec3 g_vPauseButton01{255, 95, 0};
-inline constexpr PVRTVec3 g_vPauseButton02{80, 95, 0};
-inline constexpr PVRTVec3 g_vPauseButton03{-95, 95, 0};
-inline constexpr PVRTVec3 g_vPauseButton04{-260, -100, 0};
-inline constexpr PVRTVec3 g_vPauseButton05{-85, -100, 0};
-inline constexpr PVRTVec3 g_vPauseButton06{90, -100, 0};
-inline constexpr PVRTVec3 g_vPauseButton07{265, -100, 0};
-inline constexpr PVRTVec3 g_vPauseText01{-280, 65, 0};
-inline constexpr PVRTVec3 g_vPauseText02{-285, 105, 0};
-
 // --- Windows of the battle scene ---
 
-inline constexpr PVRTVec3 g_vInfoTopLeft{35, 35, 0};  // offset
-inline constexpr PVRTVec3 g_vInfoTopRight{1104, 33, 0};
-inline constexpr PVRTVec3 g_vPotionButton{618, 575, 0};
-inline constexpr PVRTVec3 g_vUpDownButton01{200, 457, 0};
-inline constexpr PVRTVec3 g_vUpDownButton02{200, 597, 0};
+inline constexpr PVRTVec3 g_vInfoTopLeft{35, 35, 0};     // pause button
+inline constexpr PVRTVec3 g_vInfoTopRight{1104, 33, 0};  // button of the automatic play
 inline constexpr PVRTVec3 g_vNationPos01{267, 85, 0};
 inline constexpr PVRTVec3 g_vNationPos02{60, 47, 0};
 inline constexpr XUISpriteButton g_xNationClose{52, 0, {1095, 35, 0}, {1.2f, 1.2f, 1.2f}};
@@ -52,42 +28,24 @@ inline constexpr PVRTVec3 g_vCloseButton{1090, 40, 0.55f};  // z: its scale
 
 // --- Touch and list areas ---
 
-inline constexpr PVRTVec4 g_vTouchArea{325, 100, 595, 400};
-inline constexpr PVRTVec4 g_vMenuArea01{0, 120, 300, 380};
-inline constexpr PVRTVec4 g_vMenuArea02{110, 120, 250, 380};
-inline constexpr PVRTVec4 g_vMenuArea03{70, 130, 610, 510};
-inline constexpr PVRTVec4 g_vMenuArea04{70, 130, 610, 510};
+inline constexpr PVRTVec4 g_vTouchArea{325, 100, 595, 400};   // the middle of the battlefield
+inline constexpr PVRTVec4 g_vMenuArea01{0, 120, 300, 380};    // cards of units and ships
+inline constexpr PVRTVec4 g_vMenuArea02{110, 120, 250, 380};  // suits
+inline constexpr PVRTVec4 g_vMenuArea03{70, 130, 610, 510};   // tools, weapons
+inline constexpr PVRTVec4 g_vMenuArea04{70, 130, 610, 510};   // factory items
 
-// --- Battle controls, damage displays, dialogue, tutorial ---
+// --- Damage displays and dialogue of a battle ---
 
-inline constexpr PVRTVec3 g_vControlButton{140, 400, 0};
-inline constexpr PVRTVec3 g_vControlButtons[3] = {{1000, 460, 0}, {1080, 380, 0}, {965, 360, 0}};
-inline constexpr PVRTVec3 g_vDamagePlayer01{52, 88, 0};
-inline constexpr PVRTVec3 g_vDamagePlayer02{5, 5, 0};
-inline constexpr PVRTVec3 g_vDamagePlayer03{104, 14, 0};
-inline constexpr PVRTVec3 g_vDamagePlayer04{80, 19, 0};
-inline constexpr PVRTVec3 g_vDamagePlayer05{149, 107, 0};
-inline constexpr PVRTVec3 g_vDamagePlayer06{149, 132, 0};
-inline constexpr PVRTVec3 g_vDamagePlayer07{149, 157, 0};
-inline constexpr PVRTVec3 g_vDamageObject01{0, 110, 0};
-inline constexpr PVRTVec3 g_vDamageObject02{68, 118, 0};
-inline constexpr PVRTVec3 g_vDamageObject03{26, 135, 0};
-inline constexpr PVRTVec3 g_vDamageBoss01{568, 80, 0};
-inline constexpr PVRTVec3 g_vDamageBoss02{352, 64, 0};
+inline constexpr PVRTVec3 g_vDamageObject01{0, 110, 0};   // panel of a carried object
+inline constexpr PVRTVec3 g_vDamageObject02{68, 118, 0};  // its bar
+inline constexpr PVRTVec3 g_vDamageObject03{26, 135, 0};  // its icon
+inline constexpr PVRTVec3 g_vDamageBoss01{568, 80, 0};    // frame
+inline constexpr PVRTVec3 g_vDamageBoss02{352, 64, 0};    // upper left corner of the bar
 inline constexpr PVRTVec4 g_vScriptArea{0, 476, 1136, 164};
 inline constexpr PVRTVec4 g_vScriptButton{1060, 600, 100, 50};
-inline constexpr PVRTVec3 g_vTutorialTopRight{1110, 28, 0};
-inline constexpr PVRTVec3 g_vSkillCheck01{488, 100, 0};
-inline constexpr PVRTVec3 g_vSkillCheck02{648, 100, 0};
-inline constexpr PVRTVec3 g_vSkillCheck03{448, 100, 0};
-inline constexpr PVRTVec3 g_vSkillCheck04{568, 100, 0};
-inline constexpr PVRTVec3 g_vSkillCheck05{688, 100, 0};
 
 // --- Shop panel ---
 
-inline constexpr PVRTVec3 g_vEventPackPos01{150, 470, 0};
-inline constexpr PVRTVec3 g_vEventPackPos02{986, 470, 0};
-inline constexpr PVRTVec3 g_vEventPackPos03{568, 470, 0};
 inline constexpr PVRTVec3 g_vOptionButton01{366, 270, 0};
 inline constexpr PVRTVec3 g_vOptionButton02{501, 270, 0};
 inline constexpr PVRTVec3 g_vOptionButton03{636, 270, 0};

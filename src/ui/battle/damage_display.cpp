@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/units/player.h"
+#include "data/layout.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
 #include "render/sprite_sheet.h"
@@ -19,9 +20,7 @@ constexpr int kLeastTicks = 20;  // no display fades earlier
 constexpr int kFadeFrom = 19, kFadeTo = 5;
 constexpr int kFillTicks = 60;
 
-constexpr PVRTVec3 kBossFrame{568, 80, 0};
-constexpr PVRTVec2 kBossBar{352, 64}, kBossBarSize{432, 32};
-constexpr PVRTVec3 kObjectFrame{0, 110, 0}, kObjectBar{68, 118, 0}, kObjectIcon{26, 135, 0};
+constexpr PVRTVec2 kBossBarSize{432, 32};
 
 // The boss bar lies in layers, the last of the HP at the bottom. Each has its share, in percent.
 struct Layer {
@@ -35,8 +34,9 @@ constexpr const Layer& kTopLayer = kLayers[2];
 void DrawLayer(const Layer& layer, float filled, int fade) {
   const float alpha = fade != 0 ? static_cast<float>(fade - kFadeTo) / 15 : 1;
   const PVRTVec3& colour = layer.colour;
-  CXRender2D::DrawRect(kBossBar.x, kBossBar.y, kBossBarSize.x * std::clamp(filled, 0.0f, 1.0f),
-                       kBossBarSize.y, {colour.x, colour.y, colour.z, alpha});
+  CXRender2D::DrawRect(g_vDamageBoss02.x, g_vDamageBoss02.y,
+                       kBossBarSize.x * std::clamp(filled, 0.0f, 1.0f), kBossBarSize.y,
+                       {colour.x, colour.y, colour.z, alpha});
 }
 
 }  // namespace
@@ -97,7 +97,8 @@ void CXGameUIDamageDisplay::OnDraw() {
 void CXGameUIDamageDisplay::DrawBoss() {
   XRenderDESC desc;
   desc.m_iRenderMode = desc.m_iModuleMode = m_iFade;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(737), kBossFrame, {0, 0, 0}, {1, 1, 1}, &desc);
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(737), g_vDamageBoss01, {0, 0, 0}, {1, 1, 1},
+                            &desc);
   const float maximum = m_pOwner != nullptr ? m_pOwner->m_fFullHP : m_fMaxValue;
   const float value = m_pOwner != nullptr ? m_pOwner->m_fHP : m_fValue;
   if (m_iTick == kFillTicks) {
@@ -128,13 +129,13 @@ void CXGameUIDamageDisplay::DrawObject() {
                               &desc);
   };
   constexpr int kVariants = 3;  // of one carried object
-  draw(746, 7, kObjectFrame);
+  draw(746, 7, g_vDamageObject01);
   const XObjectState* carried = m_pOwner != nullptr ? &m_pOwner->m_XObjectState : nullptr;
   // The icon stays after the unit has gone.
   if (carried != nullptr) m_iIcon = carried->iID < 0 ? -1 : carried->iID / kVariants;
   const float value = carried != nullptr ? carried->fHP : m_fValue;
   const float maximum = carried != nullptr ? carried->fFullHP : m_fMaxValue;
-  const PVRTVec3 bar = kObjectBar + slide;
+  const PVRTVec3 bar = g_vDamageObject02 + slide;
   if (maximum != 0) DrawBar(753, {bar.x, bar.y}, value / maximum, 1, m_iFade);
-  if (m_iIcon >= 0) draw(754, m_iIcon, kObjectIcon);
+  if (m_iIcon >= 0) draw(754, m_iIcon, g_vDamageObject03);
 }

@@ -11,6 +11,7 @@
 #include "battle/structures/box.h"
 #include "battle/units/player.h"
 #include "data/file_io.h"
+#include "data/layout.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"
 #include "render/render2d.h"
@@ -34,7 +35,6 @@ constexpr int kClickSound = 103;
 // Field on which units are tapped; while another unit is steered only its middle.
 constexpr PVRTVec2 kFieldPos{0, 70};
 constexpr float kFieldHeight = 440;
-constexpr PVRTVec4 kFieldMiddle{325, 100, 920, 500};  // left, top, right, bottom
 
 // Steps of the controller tutorial
 constexpr int kTutorialHint = 2, kTutorialDone = 3;
@@ -294,9 +294,7 @@ void CXGameUIJoyStick::SetEnablePlayerTouched() {
     return;
   }
   if (camera.m_bControlView != 0) {
-    const bool inMiddle = hasMoved && moved.m_vPos.x >= kFieldMiddle.x &&
-                          moved.m_vPos.x <= kFieldMiddle.z && moved.m_vPos.y >= kFieldMiddle.y &&
-                          moved.m_vPos.y <= kFieldMiddle.w;
+    const bool inMiddle = hasMoved && IsInside(g_vTouchArea, moved.m_vPos);
     if (!inMiddle) return;
   }
   CXButton& field = m_pXButtonMenu[kMenuField];

@@ -13,6 +13,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/layout.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item.h"
@@ -23,7 +24,8 @@
 namespace {
 
 constexpr PVRTVec2 kBandPos{0, 75}, kBandSize{1136, 450};
-constexpr PVRTVec2 kCentrePos{325, 100}, kCentreSize{595, 400};
+constexpr PVRTVec2 kCentrePos{g_vTouchArea.x, g_vTouchArea.y};
+constexpr PVRTVec2 kCentreSize{g_vTouchArea.z, g_vTouchArea.w};
 constexpr float kDragScale = 1.65f;
 constexpr int kFlingTicks = 24;
 constexpr int kTakeOverDelay = 30;

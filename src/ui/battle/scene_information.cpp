@@ -22,6 +22,7 @@
 #include "render/render2d.h"
 #include "render/sprite_sheet.h"
 #include "ui/battle/battle_ui.h"
+#include "ui/battle/corner_buttons.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
@@ -36,8 +37,6 @@ namespace {
 constexpr int kPauseButton = 0, kAutoButton = 28, kSpeedButton = 29, kTipButton = 39;
 
 constexpr int kHintSheet = 739;  // hints, hands and arrows
-constexpr XSheetFrame kPause{755, 87, 0, {35, 35}, 1};
-constexpr XSheetFrame kAuto{755, 86, 0, {1104, 33}, 0.85f};
 constexpr XSheetFrame kSpeed{755, 85, 0, {1048, 33}, 0.85f};
 constexpr int kSpeedMotionElsewhere = 88;  // off Android
 constexpr XSheetFrame kBanner{796, 0, 0, {0, 50}, 0.7f};
@@ -187,7 +186,7 @@ void FreeCamera() {
 }
 
 void MoveAutoButton(CXGameUIScene& scene, int active) {
-  if (!IsClicked(scene.m_pButtons[kAutoButton], kAuto) || active == 0) return;
+  if (!IsClicked(scene.m_pButtons[kAutoButton], kAutoCorner) || active == 0) return;
   int& automatic = GetSave<CXFileIOGame>()->iAutoControl;
   automatic = (automatic + 1) % 2;
   StoreSave<CXFileIOGame>();
@@ -240,7 +239,7 @@ Pause AskFirst(bool pressed) {
 
 // False when the player has left the mission.
 bool MovePauseButton(CXGameUIScene& scene, int active) {
-  int pressed = IsClicked(scene.m_pButtons[kPauseButton], kPause);
+  int pressed = IsClicked(scene.m_pButtons[kPauseButton], kPauseCorner);
   GetView()->GetBackClicked(pressed);
   const Pause pause = AskFirst(pressed != 0 && active != 0);
   if (pause != Pause::yes) return pause == Pause::no;
@@ -350,7 +349,7 @@ void DrawPlayerMinerals(CXGameUIScene& scene) {
 }
 
 void DrawPauseButton(const CXGameUIScene& scene) {
-  XSheetFrame button = Shifted(kPause, scene.m_XPlayerControllerAction.vLeft);
+  XSheetFrame button = Shifted(kPauseCorner, scene.m_XPlayerControllerAction.vLeft);
   button.fScale = 0.8f;
   const bool used = Options().m_iPauseUsed != 0;
   DrawSheetFrame(button, !used && scene.m_iCurTick % 40 <= 19 ? Mode(3) : XRenderDESC());
@@ -364,7 +363,7 @@ void DrawAutoButton(const CXGameUIScene& scene) {
   const CXGameUIParams& params = Params();
   const PVRTVec3& slide = scene.m_XPlayerControllerAction.vRight;
   const bool automatic = GetSave<CXFileIOGame>()->iAutoControl != 0;
-  DrawSheetFrame(Shifted(kAuto, slide), automatic ? XRenderDESC() : Grey());
+  DrawSheetFrame(Shifted(kAutoCorner, slide), automatic ? XRenderDESC() : Grey());
   if (params.m_iGameMode != MODE_STAGE || params.m_iStageKind == 3 || !automatic ||
       params.m_iCurrentStage > 2)
     return;

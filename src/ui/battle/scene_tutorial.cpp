@@ -18,6 +18,7 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
+#include "ui/battle/corner_buttons.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/item.h"
 #include "ui/battle/item_cool_time.h"
@@ -49,8 +50,6 @@ constexpr float kFirstUnitX = 215;
 
 constexpr int kSheet = 739, kBubble = 21, kFinger = 35;
 constexpr XSheetFrame kSkip{kSheet, 37, 0, {730, 50}, 0.6f};
-constexpr XSheetFrame kPause{755, 87, 0, {35, 35}, 1};
-constexpr XSheetFrame kAuto{755, 86, 0, {1104, 33}, 0.85f};
 constexpr PVRTVec3 kTextColour{22 / 255.0f, 56 / 255.0f, 117 / 255.0f};
 
 // What the player earns in the first steps, and how much he can hold
@@ -108,7 +107,7 @@ void MoveMineralStep(CXGameUIScene& scene) {
 }
 
 void MoveAutoStep(CXGameUIScene& scene) {
-  if (!IsReady(scene) || !IsTapped(kAuto)) return;
+  if (!IsReady(scene) || !IsTapped(kAutoCorner)) return;
   GoTo(scene, kStepPause);
   SaveAutoControl();
 }
@@ -124,7 +123,7 @@ void OpenHeroes(CXGameUIScene& scene) {
 }
 
 void MovePauseStep(CXGameUIScene& scene) {
-  if (!IsReady(scene) || !IsTapped(kPause)) return;
+  if (!IsReady(scene) || !IsTapped(kPauseCorner)) return;
   if (scene.m_bUITutorialShort != 0) OpenHeroes(scene);
   GoTo(scene, scene.m_iUITutorialStep + 1);
   scene.SetUIPause();
@@ -226,7 +225,7 @@ void DrawTutorialMinerals(const CXGameUIScene& scene) {
 }
 
 void DrawPauseButton(const CXGameUIScene& scene) {
-  XSheetFrame button = kPause;
+  XSheetFrame button = kPauseCorner;
   button.fScale = 0.8f;
   XRenderDESC desc;
   if (scene.m_iUITutorialStep == kStepPause && scene.m_iUITutorialTick > kReady &&
@@ -243,7 +242,7 @@ void DrawAutoButton(const CXGameUIScene& scene) {
     desc.m_iRenderMode = 2;
     desc.m_vColor = {0.7f, 0.7f, 0.7f, 1};
   }
-  DrawSheetFrame(kAuto, desc);
+  DrawSheetFrame(kAutoCorner, desc);
 }
 
 void DrawPointer(const CXGameUIScene& scene) {

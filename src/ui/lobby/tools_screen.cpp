@@ -1,3 +1,4 @@
+#include "data/layout.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/scene.h"
@@ -12,7 +13,7 @@ constexpr int kTitle = 15;
 XCardList ToolCards(CXGameUIScene&) {
   XCardList list;
   list.eKind = kSelectTools;
-  list.vDragArea = {70, 130, 610, 510};
+  list.vDragArea = g_vMenuArea03;
   list.iCards = ID_SHOPSELECT_TOOLS;
   list.iOnlyOnMenu = kToolsMenu;
   return list;

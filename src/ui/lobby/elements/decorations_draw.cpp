@@ -5,6 +5,7 @@
 #include "app/surface.h"
 #include "app/system_files.h"
 #include "data/file_io.h"
+#include "data/layout.h"
 #include "data/unit_families.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
@@ -17,8 +18,7 @@
 namespace {
 
 constexpr float kHeldFactor = 1.1f;
-constexpr PVRTVec4 kUnitList{0, 120, 300, 380}, kSuitList{110, 120, 250, 380},
-    kItemList{70, 130, 610, 510};
+constexpr PVRTVec4 kUnitList = g_vMenuArea01, kSuitList = g_vMenuArea02, kItemList = g_vMenuArea03;
 
 void DrawFrame(const PVRTVec3& pos, const PVRTVec3& scale, int mode = 0) {
   constexpr int kFrame = 19;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/layout.h"
 #include "platform/vectors.h"
 
 struct XElementDraw;
@@ -15,6 +16,6 @@ void DrawClippedFace(const XElementDraw& draw, const PVRTVec4& list);
 // The cover of a card, within its list: dark, or half see-through in `mode` 13.
 void DrawCardCover(const XElementDraw& draw, const PVRTVec4& list, int mode);
 
-inline constexpr PVRTVec4 kUnitListArea{0, 120, 300, 380};
-inline constexpr PVRTVec4 kSuitListArea{110, 120, 250, 380};
-inline constexpr PVRTVec4 kItemListArea{70, 130, 610, 510};
+inline constexpr PVRTVec4 kUnitListArea = g_vMenuArea01;
+inline constexpr PVRTVec4 kSuitListArea = g_vMenuArea02;
+inline constexpr PVRTVec4 kItemListArea = g_vMenuArea03;

@@ -9,6 +9,7 @@
 #include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/layout.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
@@ -19,10 +20,11 @@
 
 namespace {
 
-constexpr PVRTVec4 kCardList{0, 120, 300, 380};
-constexpr PVRTVec4 kSuitList{110, 120, 250, 380};
-constexpr PVRTVec4 kItemList{70, 130, 610, 510};
-constexpr PVRTVec4 kSlotList = kItemList;  // tools and weapons; other screens show them outside it
+constexpr PVRTVec4 kCardList = g_vMenuArea01;
+constexpr PVRTVec4 kSuitList = g_vMenuArea02;
+constexpr PVRTVec4 kItemList = g_vMenuArea04;
+constexpr PVRTVec4 kSlotList =
+    g_vMenuArea03;  // tools and weapons; other screens show them outside it
 constexpr PVRTVec2 kScreen{1136, 640};
 constexpr int kFirstMechanic = 140000;  // fixed above its list, so never cut off
 
