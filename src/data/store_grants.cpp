@@ -79,11 +79,7 @@ void ShowNotice(const std::string& text, int style, const std::string& second = 
   GetBattleUI()->AddNotice(text, style).m_strMessage2 = second;
 }
 
-void ShowDisappearing(const std::string& text) {
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->SetDisappear(text, 1);
-  GetBattleUI()->AddPopUp(std::move(popup));
-}
+void ShowDisappearing(const std::string& text) { GetBattleUI()->AddToast(text); }
 
 void SendAmount(int selector, double amount) {
   CXSystemBasic::GetInstPtr()->m_pXGameServer->OnSendGameServer(80, selector, Saturate(amount));

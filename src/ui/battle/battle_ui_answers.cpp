@@ -70,14 +70,6 @@ constexpr XMessageTable kExitGame = {
 
 CXFileIOOptionsExt& OptionsExt() { return *GetSave<CXFileIOOptionsExt>(); }
 
-void AddMessage(CXRenderBattleUI& root, int kind, XMessageTable& table) {
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->m_iKind = kind;
-  popup->m_iState = 3;
-  popup->SetMessage(table, 0);
-  root.AddPopUp(std::move(popup));
-}
-
 // Sets a word of a save record and stores the record when that changes it: some answers act in
 // every frame in which the question waits.
 template <class Record>
@@ -188,7 +180,7 @@ void Review(const Answer& answer) {
 }
 
 void ReviewThanks(const Answer& answer) {
-  if (answer.result == kYes) AddMessage(answer.root, 0, g_strAlertBonus);
+  if (answer.result == kYes) answer.root.AddNotice(g_strAlertBonus);
 }
 
 void FreeGold(const Answer& answer) {
@@ -206,7 +198,7 @@ void FreeGold(const Answer& answer) {
   ++OptionsExt().m_iFreeGoldAdCount;
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOOptionsExt>();
-  AddMessage(answer.root, 0, g_strAlertCompleted);
+  answer.root.AddNotice(g_strAlertCompleted);
 }
 
 void NewGame(const Answer& answer) { OpenLink(answer, 7); }
@@ -452,16 +444,15 @@ void CXRenderBattleUI::OnCheckPopUp() {
 }
 
 void CXRenderBattleUI::FollowUp(int action) {
-  if (action == kAskGems) AddMessage(*this, 1, kBuyGems);
+  if (action == kAskGems) AddNotice(kBuyGems).m_iKind = kPopUpBuyGems;
   if (action == kReviewDone) {
-    AddMessage(*this, 10, g_strAlertCompleted);
-    m_vecPopUp.back()->SetVisibleTick();
+    CXGameUIPopUp& thanks = AddNotice(g_strAlertCompleted);
+    thanks.m_iKind = kPopUpReviewThanks;
+    thanks.SetVisibleTick();
   }
-  if (action == kReviewBonus) AddMessage(*this, 0, g_strAlertCompleted);
+  if (action == kReviewBonus) AddNotice(g_strAlertCompleted);
   if (action != kVIPGold && action != kVIPGems) return;
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->SetDisappear(GetAlertText(g_strAlertMail, 2), 1);
-  AddPopUp(std::move(popup));
+  AddToast(GetAlertText(g_strAlertMail, 2));
 }
 
 namespace {
@@ -487,11 +478,7 @@ void CXRenderBaseUI::OnCheckPopUp(int kind) {
   view->m_bBackClicked = 0;
   CXRenderBattleUI* root = GetBattleUI();
   if (root == nullptr || !MayAskToExit(*root)) return;
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->m_iKind = kind;
-  popup->m_iState = 4;
-  popup->SetMessage(kExitGame, 0);
-  root->AddPopUp(std::move(popup));
+  root->Ask(kind, kExitGame);
   const bool ads = GetSave<CXFileIOOptions>()->m_iAdsFree == 0 &&
                    OptionsExt().m_iPersonalityAgreed != 0 &&
                    root->m_pGameUIShop->IsPlayGameVersion() != 0;

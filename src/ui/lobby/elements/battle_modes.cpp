@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <memory>
 
 #include "app/engine.h"
 #include "app/game_in_buy.h"
@@ -49,10 +48,7 @@ bool IsAwake(const XElementStep& step) {
 bool IsOpen(const XElementStep& step, const ModeButton& button) {
   if (!IsAwake(step)) return false;
   if (step.iClearedStages >= GetOpeningStage(step.element.m_iID)) return true;
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->m_iState = 3;
-  popup->SetMessage(button.closed, 0);
-  GetBattleUI()->AddPopUp(std::move(popup));
+  GetBattleUI()->AddNotice(button.closed);
   return false;
 }
 
@@ -81,13 +77,8 @@ void Start(XElementStep& step, GameMode mode, int team = 0) {
 
 // Once in a run of the game.
 bool AskForWave() {
-  constexpr int kWaveQuestion = 21;
   if (Registry().m_iSeasonWave != 0 || Registry().m_iPopUpDone != 0) return false;
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->m_iKind = kWaveQuestion;
-  popup->m_iState = 3;
-  popup->SetMessage(GameText(20, 3), 0);
-  GetBattleUI()->AddPopUp(std::move(popup));
+  GetBattleUI()->AddNotice(GameText(20, 3)).m_iKind = kPopUpWave;
   return true;
 }
 

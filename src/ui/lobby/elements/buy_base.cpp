@@ -6,6 +6,7 @@
 #include "data/game_player.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 #include "ui/lobby/elements/buy_blocks.h"
@@ -16,8 +17,6 @@
 #include "ui/lobby/elements/payment.h"
 
 namespace {
-
-constexpr int kPurchaseQuestion = 23;
 
 // Numbers out of range come from damaged or restored saves.
 void MendLevels(XItemProgress part) {
@@ -35,7 +34,7 @@ bool IsDearShip(int id) { return id == 195 || id == 196; }
 bool GoesToStore(XElementStep& step, int id, const XItemProgress& part, const XItemOffer& offer) {
   if (offer.fDollars == 0) return false;
   if (offer.eStep == OfferStep::buy) {
-    if (IsDearShip(id) && AskBeforePurchase(step, id, kPurchaseQuestion, offer.fDollars))
+    if (IsDearShip(id) && AskBeforePurchase(step, id, kPopUpBuyElement, offer.fDollars))
       return true;
     if (part.eKind == ItemKind::weapon && step.bPause) {
       GetBattleUI()->AddToast(GameText(3, 1));

@@ -22,8 +22,6 @@
 
 namespace {
 
-constexpr int kPurchaseQuestion = 23;
-
 // --- Factory ---
 
 // Items bought now don't help in the battle that runs.
@@ -91,14 +89,9 @@ bool WaitsForLevel(const CostumePurchase& costume) {
   const int level = g_XHeroCostume[costume.iNumber].m_iLevel;
   if (SavedHero(costume).fLV >= static_cast<float>(level)) return false;
   GetBattleUI()->m_iCostumeLVID[2] = costume.iNumber;
-  auto question = std::make_unique<CXGameUIPopUp>();
-  question->m_iKind = 22;
-  question->m_iState = 4;
-  question->SetMessage(GameText(0, 13) + "\n" + GameText(0, 12) +
-                           CXSystemFiles::GetComma(static_cast<std::uint64_t>(level + 1)) + "\n" +
-                           GameText(0, 14),
-                       0);
-  GetBattleUI()->AddPopUp(std::move(question));
+  const std::string wanted = CXSystemFiles::GetComma(static_cast<std::uint64_t>(level + 1));
+  GetBattleUI()->Ask(kPopUpRaiseHero,
+                     GameText(0, 13) + "\n" + GameText(0, 12) + wanted + "\n" + GameText(0, 14));
   return true;
 }
 
@@ -139,7 +132,7 @@ bool BuyEquipment(XElementStep& step, int id, const XItemProgress& equipment) {
   const XItemOffer offer = GetItemOffer(equipment, step.scene.m_iMenuPowerUp);
   if (offer.eStep == OfferStep::none) return false;
   if (offer.fDollars != 0) {
-    if (!AsksForSuit(id) || !AskBeforePurchase(step, id, kPurchaseQuestion, offer.fDollars))
+    if (!AsksForSuit(id) || !AskBeforePurchase(step, id, kPopUpBuyElement, offer.fDollars))
       SetBuyCashInApp(offer.fDollars);
     return false;
   }
@@ -166,7 +159,7 @@ bool BuyCostume(XElementStep& step, int id, const XItemProgress& item) {
   }
   const float dollars = g_XHeroCostume[costume.iNumber].m_fPrice;
   if (!owned && dollars != 0) {
-    if (!AsksForCostume(id) || !AskBeforePurchase(step, id, kPurchaseQuestion, dollars))
+    if (!AsksForCostume(id) || !AskBeforePurchase(step, id, kPopUpBuyElement, dollars))
       SetBuyCashInApp(dollars);
     return false;
   }

@@ -105,11 +105,7 @@ bool AsksForHalfCost(UnitPurchase& buy) {
   CXMusic::OnPlayWave(100);
   if (buy.step.bConfirmed || shop.m_iLastAskElementID == buy.iID) return false;
   shop.m_iLastAskElementID = buy.iID;
-  auto question = std::make_unique<CXGameUIPopUp>();
-  question->m_iKind = 29;
-  question->m_iState = 6;
-  question->SetMessage(GameText(8, 11), 0);
-  GetBattleUI()->AddPopUp(std::move(question));
+  GetBattleUI()->Ask(kPopUpSpecialHero, GameText(8, 11), 3);
   return true;
 }
 
@@ -120,11 +116,7 @@ bool WaitsForStage(UnitPurchase& buy, const XItemOffer& offer) {
   shop.m_iWaitInAppIndex = GetSendInAppID(buy.unit.pPrice->fDollars);
   shop.m_iWaitInAppElementID = buy.iID;
   CXMusic::OnPlayWave(100);
-  auto question = std::make_unique<CXGameUIPopUp>();
-  question->m_iKind = 24;
-  question->m_iState = 6;
-  question->SetMessage(GameText(15, 41) + "\n" + GameText(8, 11), 0);
-  GetBattleUI()->AddPopUp(std::move(question));
+  GetBattleUI()->Ask(kPopUpWaitForStage, GameText(15, 41) + "\n" + GameText(8, 11), 3);
   return true;
 }
 

@@ -1,4 +1,3 @@
-#include <memory>
 
 #include "app/engine.h"
 #include "app/game_in_buy.h"
@@ -16,17 +15,6 @@
 #include "ui/shop/shop.h"
 
 namespace {
-
-// Kinds of popups, by which the battle UI root knows what a yes means
-constexpr int kRetryQuestion = 4, kUpdateQuestion = 8;
-
-void Ask(int kind, XMessageTable& question) {
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->m_iKind = kind;
-  popup->m_iState = 4;
-  popup->SetMessage(question, 0);
-  GetBattleUI()->AddPopUp(std::move(popup));
-}
 
 // A hint of the hub that has done its work.
 void AdvanceHint(int& step, int expected) {
@@ -57,7 +45,7 @@ void ChangePlayType() {
 
 bool PressRetry(XElementStep& step) {
   if (step.scene.m_bPause == 0) return false;
-  Ask(kRetryQuestion, g_strAlertRetry);
+  GetBattleUI()->Ask(kPopUpLeaveBattle, g_strAlertRetry);
   StoreSave<CXFileIOOptionsExt>();
   return false;
 }
@@ -107,7 +95,7 @@ bool PressGiftBox(XElementStep& step) {
 
 bool PressUpdate(XElementStep&) {
   if (GetBattleUI()->m_pGameUIShop->IsNewGameVersion() == 0) return false;
-  Ask(kUpdateQuestion, g_strAlertUpdate);
+  GetBattleUI()->Ask(kPopUpRate, g_strAlertUpdate);
   CXMusic::OnPlayWave(100);
   return false;
 }

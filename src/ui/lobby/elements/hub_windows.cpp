@@ -91,12 +91,7 @@ void AskPendingLevelUp(CXGameUIScene& scene) {
   Registry().m_iPVPCleared = 0;
 }
 
-void TellVSStage() {
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->m_iState = 3;
-  popup->SetMessage(g_strAlertPVP, 0);
-  GetBattleUI()->AddPopUp(std::move(popup));
-}
+void TellVSStage() { GetBattleUI()->AddNotice(g_strAlertPVP); }
 
 }  // namespace
 

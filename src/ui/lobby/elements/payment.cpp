@@ -30,17 +30,12 @@ int Whole(float amount) { return static_cast<int>(std::clamp(amount, 0.0f, 2e9f)
 }  // namespace
 
 bool AskBeforePurchase(XElementStep& step, int item, int popup, float dollars) {
-  constexpr int kThreeAnswers = 6;
   CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
   if (step.bConfirmed || shop.m_iWaitInAppElementID == item) return false;
   if (dollars != 0) shop.m_iWaitInAppIndex = GetSendInAppID(dollars);
   shop.m_iWaitInAppElementID = item;
   CXMusic::OnPlayWave(100);
-  auto question = std::make_unique<CXGameUIPopUp>();
-  question->m_iKind = popup;
-  question->m_iState = kThreeAnswers;
-  question->SetMessage(GameText(8, 11), 0);
-  GetBattleUI()->AddPopUp(std::move(question));
+  GetBattleUI()->Ask(popup, GameText(8, 11), 3);
   return true;
 }
 
