@@ -5,9 +5,11 @@
 #include <algorithm>
 
 #include "battle/objects/item.h"
+#include "battle/objects/render_camera.h"
 #include "data/file_io.h"
 #include "data/state_loader.h"
 #include "real_battle.h"
+#include "ui/battle/item.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -94,4 +96,22 @@ TEST(BlowsTest, TheBusterSuitAnswersWhenItGetsTight) {
   hero->m_fHP = 1e5f;
   for (int i = 0; i < 600 && hero->m_iBusterState == 1; ++i) battle.game.steps(1);
   EXPECT_EQ(hero->m_iBusterState, 2);
+}
+
+// The bomb falls into the middle of the view.
+TEST(BlowsTest, TheInfectedSurviveTheNuclearBomb) {
+  RealBattle battle;
+  battle.StopProduction();
+  battle.KeepBases();
+  const float middle = GetCamera()->m_pTarget->m_vTransform.x;
+  CXPlayer* well = battle.Put(106, 1, middle + 100);
+  CXPlayer* infected = battle.Put(106, 1, middle + 200);
+  battle.game.steps(60);
+  well->m_bHold = infected->m_bHold = infected->m_bZombieMark = 1;
+  battle.scene().m_pXGameUIItemManager->Add(0, ID_COUNTITEM_NUCLEAR, 100)->OnUseItem();
+  const float full = well->m_fHP = infected->m_fHP = well->m_fFullHP;
+  for (int i = 0; i < 600 && infected->m_fHP == full; ++i) battle.game.steps(1);
+  EXPECT_LT(well->m_fHP, 0.1f * full);
+  EXPECT_LT(infected->m_fHP, full);
+  EXPECT_GT(infected->m_fHP, 0.9f * full);
 }

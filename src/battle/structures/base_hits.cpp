@@ -53,7 +53,7 @@ void ShowDamage(CXBox& base, XDebris& debris) {
 
 bool ShowsNumber(CXPlayer& attacker) {
   const CXBox* box = attacker.AsBox();
-  return attacker.m_bHeavyShoot == 0 && (box == nullptr || box->m_bNoHitNumber == 0);
+  return box == nullptr || box->m_bNoHitNumber == 0;
 }
 
 }  // namespace

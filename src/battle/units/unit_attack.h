@@ -31,7 +31,7 @@ struct XUnitAttack {
   int m_iMotionEndFrame = 0;  // ends the attack early
   int m_bAttackMoveDown = 0;
   int m_iIcedHit = 0;     // its hits pass invincibility
-  int m_bHeavyShoot = 0;  // on a shot: shadows feel little of it, and it shows no damage number
+  int m_bHeavyShoot = 0;  // on a shot: it hits as power-up items do; shadows feel little of it
   int m_bGrabAttack = 0;
   int m_bAlwaysCritical = 0;
   int m_iHookedCount = 0;         // units that its hooks have caught

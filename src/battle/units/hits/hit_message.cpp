@@ -218,8 +218,8 @@ void ShowHit(CXPlayer& unit, CXPlayer& attacker, XAttackDamage& record, bool far
   if (unit.m_iIcedState == 1 && unit.m_bMechanicMode == 0) unit.OnCreateID(kGuard, &record);
   if (record.m_fAP == 0) return;
   const CXBox* box = attacker.AsBox();
-  const bool silent = record.m_iMessage == kMessageField || attacker.m_bHeavyShoot != 0 ||
-                      (box && box->m_bNoHitNumber != 0);
+  const bool silent =
+      record.m_iMessage == kMessageField || (box != nullptr && box->m_bNoHitNumber != 0);
   if (unit.m_iGroup == kGroupEnemy && !silent) {
     unit.OnCreateID(record.m_iCritical != 0 ? kCriticalNumber : kNumber, &record);
   }

@@ -38,7 +38,7 @@ TEST_F(HitMessageTest, AppearingUnitsTakePowerUpItemsOnly) {
   EXPECT_EQ(Hit(enemy, item), 40);
 }
 
-TEST_F(HitMessageTest, HeavyShotsShowNoNumber) {
+TEST_F(HitMessageTest, HeavyShotsShowTheirDamage) {
   for (const bool heavy : {false, true}) {
     CXShoot& shot = Place(CXCreateObj::SetShoot(425), enemy);
     shot.m_fHP = 1;
@@ -48,7 +48,7 @@ TEST_F(HitMessageTest, HeavyShotsShowNoNumber) {
     enemy.m_iCurTick = 3;  // a tick in which numbers show
     const size_t before = CountNumbers();
     Hit(enemy, shot);
-    EXPECT_EQ(CountNumbers() - before, heavy ? 0 : 1);
+    EXPECT_EQ(CountNumbers() - before, 1) << heavy;
   }
 }
 
