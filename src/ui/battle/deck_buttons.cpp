@@ -10,6 +10,7 @@
 #include "ui/battle/production_tables.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/unit_power.h"
+#include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/mini_shop.h"
 
 namespace {
@@ -18,10 +19,8 @@ using Button = CXGameUIBattleCreateButton;
 
 enum Deck { kBaseDeck, kNewDeck01, kNewDeck02 };
 
-constexpr int kDeckSlots = 8;
 constexpr int kNewDeckGroup = 4;  // of the saves; the second new deck follows
 constexpr int kSuitSheet = 14;    // ability of suits with a look of their own
-constexpr PVRTVec3 kRowStep{10, -10, 0};
 
 bool IsDeckUnit(const Button& button) {
   return button.m_iTypeBase == 0 && button.m_iButtonKind == Button::kPlayerUnit;
@@ -115,7 +114,7 @@ void DeckFiller::FillBaseDeck() {
   int place = 0;
   for (Button* button : m_scene.m_vecDeckButtons[kBaseDeck]) {
     if (!IsDeckUnit(*button)) continue;
-    const XBattleSlot& slot = slots[std::min(place++, kDeckSlots - 1)];
+    const XBattleSlot& slot = slots[std::min(place++, kSlotsInDeck - 1)];
     button->m_iFamily = records[0].iType = family;
     if (!IsOpen(*button, slot)) continue;
     // A unit of a later family has no place here.
@@ -134,7 +133,7 @@ void DeckFiller::FillNewDeck(int deck) {
   auto& records = deck == kNewDeck01 ? Params().m_XGameNewDeck01 : Params().m_XGameNewDeck02;
   int place = 0;
   for (Button* button : m_scene.m_vecDeckButtons[deck]) {
-    if (!IsDeckUnit(*button) || place >= kDeckSlots) continue;
+    if (!IsDeckUnit(*button) || place >= kSlotsInDeck) continue;
     const int group = kNewDeckGroup + (deck == kNewDeck02 || button->m_iDeckOrigin);
     const XBattleSlot& slot = SavedDeck(group)[place];
     XGameVSPlayer& record = records[0][place++];
@@ -149,17 +148,6 @@ void DeckFiller::FillNewDeck(int deck) {
     }
     Fill(*button, family, UnitOfCode(family, slot.iDeckID), record);
     record.iObjectID = button->m_iID;
-  }
-}
-
-// One deck row of the hub, moved to its place in the stack.
-void PlaceRow(std::vector<CXGameUIBattleMiniShop*>& slots, int row) {
-  for (CXGameUIBattleMiniShop* slot : slots) {
-    if (slot->m_pButton) slot->m_pButton[0].Reset();
-    slot->m_vPos += kRowStep * static_cast<float>(row - slot->m_iStackLevel);
-    slot->m_vBasePos = slot->m_vSavePos = slot->m_vPos;
-    slot->m_iStackLevel = row;
-    slot->m_iRowEndMark = row == 0 ? 0 : 5;
   }
 }
 
@@ -193,7 +181,7 @@ int CXGameUIScene::GetSelectedBestLVID(int family) {
   const XBattleSlot* slots = SavedDeck(row.eLevels);
   int best = 0;
   float power = 0;
-  for (int place = 0; place < kDeckSlots; ++place) {
+  for (int place = 0; place < kSlotsInDeck; ++place) {
     const int code = slots[place].iDeckID > 0 ? slots[place].iDeckID : row.iFirstSlot + place;
     const int unit = UnitOfCode(family, code);
     if (!slots[place].bOpen || !GetUnitLevel(family, unit).bBuy) continue;
@@ -216,7 +204,7 @@ void CXGameUIScene::ResetNewDeckBattleCreateButtons() {
   if (!usable(kNewDeck02) || usable(kNewDeck01)) return;
   int place = 0;
   for (Button* button : m_vecDeckButtons[kNewDeck02]) {
-    button->m_vPos = PVRTVec3{215 + 99 * place++, 575, 0} + kRowStep;
+    button->m_vPos = GetDeckPlace(place++, 1);
     button->m_iRow = 1;
     button->m_iDeckOrigin = button->m_iPage;
     button->m_iPage = 1;
@@ -226,7 +214,7 @@ void CXGameUIScene::ResetNewDeckBattleCreateButtons() {
   m_vecDeckButtons[kNewDeck01] = std::move(m_vecDeckButtons[kNewDeck02]);
   m_vecDeckButtons[kNewDeck02].clear();
   for (int side = 0; side < 8; ++side)
-    std::copy_n(Params().m_XGameNewDeck02[side], kDeckSlots, Params().m_XGameNewDeck01[side]);
+    std::copy_n(Params().m_XGameNewDeck02[side], kSlotsInDeck, Params().m_XGameNewDeck01[side]);
 }
 
 void CXGameUIScene::SetNewDeckBattleCreateButtons(int deck) {
@@ -246,8 +234,5 @@ void CXGameUIScene::ResetNewDeckPosition() {
     return !m_pvShopPlayer[list].empty() && m_pvShopPlayer[list].front()->m_iStackLevel == 0;
   };
   if (!isInFront(ID_SHOPSELECT_DECK_NEW01) && !isInFront(ID_SHOPSELECT_DECK_NEW02)) return;
-  for (int list = ID_SHOPSELECT_DECK_HEROES; list <= ID_SHOPSELECT_DECK_DEVILS; ++list)
-    PlaceRow(m_pvShopPlayer[list], 0);
-  PlaceRow(m_pvShopPlayer[ID_SHOPSELECT_DECK_NEW01], 1);
-  PlaceRow(m_pvShopPlayer[ID_SHOPSELECT_DECK_NEW02], 2);
+  for (int row = 0; row < kDeckRows; ++row) PlaceDeckRow(*this, row, std::max(row - 3, 0));
 }

@@ -105,6 +105,13 @@ bool CanEnter(const DeckPress& press, const Slot& slot, const RowCount& count) {
          slot.m_bSlotInUse == 0 && (count.iResting > 0 || count.iEmpty > 0);
 }
 
+// A unit that has just changed rows gives its old place up. A running battle goes on with the
+// places it began with.
+void Leave(const DeckPress& press, Slot& slot) {
+  if (!press.bDone || slot.m_bSlotInUse != 0 || press.step.bPause) return;
+  slot.m_iSlotUnit = GetSavedSlot(slot).iDeckID = -1;
+}
+
 // `elsewhere`: the unit fights in another row, from which it doesn't come here.
 void ChangeRow(DeckPress& press, const std::vector<Slot*>& slots, bool elsewhere, bool full) {
   const RowCount count = Count(slots);
@@ -141,7 +148,7 @@ bool ChangeBaseDeck(DeckPress& press) {
   const bool mixed = FindUnitInRow(scene, kNewDeckRow, press.iUnit) != nullptr
                          ? FightsIn(scene, kNewDeckRow, press.iUnit)
                          : FightsIn(scene, kNewDeckRow + 1, press.iUnit);
-  ChangeRow(press, GetDeckSlots(scene, press.iFamily), mixed, fighting >= kDeckSlots);
+  ChangeRow(press, GetDeckSlots(scene, press.iFamily), mixed, fighting >= kSlotsInDeck);
   return lock;
 }
 
@@ -155,8 +162,7 @@ void ChangeNewDeck(DeckPress& press, int row, bool lock) {
   if (Slot* slot = FindUnitInRow(scene, row, press.iUnit)) {
     press.bInUse = slot->m_bSlotInUse != 0;
     press.iPlace = slot->m_iSlotIndex;
-    // It has just changed its place in another row.
-    if (press.bDone && !press.bInUse) slot->m_iSlotUnit = -1;
+    Leave(press, *slot);
   }
   ChangeRow(press, GetDeckSlots(scene, row), lock, false);
 }
@@ -166,17 +172,16 @@ void Press(DeckPress& press) {
   const bool lock = ChangeBaseDeck(press);
   ChangeNewDeck(press, kNewDeckRow, lock);
   ChangeNewDeck(press, kNewDeckRow + 1, lock);
+  if (Slot* slot = FindUnitInRow(press.step.scene, press.iFamily, press.iUnit)) Leave(press, *slot);
   if (press.iFamily == 0) StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameExt>();
 }
 
 // Whether the unit stands in a deck that can be seen.
-bool StandsInDeck(DeckPress& press) {
+bool StandsInDeck(const DeckPress& press) {
   CXGameUIScene& scene = press.step.scene;
-  Slot* slot = FindUnitInRow(scene, press.iFamily, press.iUnit);
-  if (slot != nullptr && slot->m_bSlotInUse == 0 && press.bDone) slot->m_iSlotUnit = -1;
   const bool covered = IsNewDeckShown(scene, kNewDeckRow) || IsNewDeckShown(scene, kNewDeckRow + 1);
-  return (!covered && slot != nullptr && slot->m_bSlotInUse != 0) ||
+  return (!covered && FightsIn(scene, press.iFamily, press.iUnit)) ||
          FightsIn(scene, kNewDeckRow, press.iUnit) || FightsIn(scene, kNewDeckRow + 1, press.iUnit);
 }
 

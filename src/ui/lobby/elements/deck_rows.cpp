@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/mouse.h"
 #include "data/file_io.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/mini_shop.h"
@@ -23,7 +24,7 @@ const XDeckRow& GetDeckRow(int row) { return kRows[row]; }
 
 int FindDeckRow(int slot) {
   for (int row = 0; row < kDeckRows; ++row)
-    if (slot >= kRows[row].iFirst && slot < kRows[row].iFirst + kDeckSlots) return row;
+    if (slot >= kRows[row].iFirst && slot < kRows[row].iFirst + kSlotsInDeck) return row;
   return 0;
 }
 
@@ -31,10 +32,32 @@ std::vector<CXGameUIBattleMiniShop*>& GetDeckSlots(CXGameUIScene& scene, int row
   return scene.m_pvShopPlayer[kRows[row].iList];
 }
 
+void PlaceDeckRow(CXGameUIScene& scene, int row, int place) {
+  const PVRTVec3 step = GetDeckPlace(0, 1) - GetDeckPlace(0, 0);
+  for (CXGameUIBattleMiniShop* slot : GetDeckSlots(scene, row)) {
+    slot->m_pButton[0].Reset();
+    slot->m_vPos += step * static_cast<float>(place - slot->m_iStackLevel);
+    slot->m_vBasePos = slot->m_vSavePos = slot->m_vPos;
+    slot->m_iStackLevel = place;
+    slot->m_bPassedOver = slot->m_iRowSpeed = slot->m_iRowTick = 0;
+    slot->m_iRowEndMark = place == 0 ? 0 : 5;
+  }
+}
+
 XBattleSlot& GetSavedSlot(const CXGameUIBattleMiniShop& slot) {
   const int deck = kRows[FindDeckRow(slot.m_iID)].iSaved;
   return GetSave<CXFileIOGameExt>()
-      ->m_XBattleSlot[deck][std::clamp(slot.m_iSlotIndex, 0, kDeckSlots - 1)];
+      ->m_XBattleSlot[deck][std::clamp(slot.m_iSlotIndex, 0, kSlotsInDeck - 1)];
+}
+
+bool IsFamilyOpen(CXGameUIScene& scene, int family) {
+  switch (family) {
+    case kHeroes: return true;
+    case kDroids: return scene.IsPlayerDroidsUnlock() != 0;
+    case kBugs: return scene.IsPlayerBugsUnlock() != 0;
+    case kDevils: return scene.IsPlayerDevilzUnlock() != 0;
+    default: return false;
+  }
 }
 
 bool IsDeckBought(int row) {

@@ -4,6 +4,7 @@
 
 #include "data/save_records.h"
 #include "data/unit_families.h"
+#include "platform/vectors.h"
 
 class CXGameUIBattleMiniShop;
 class CXGameUIScene;
@@ -18,7 +19,7 @@ struct XDeckRow {
   float fFollowsFrom;  // sideways speed at which a slot follows the finger
   bool bMovesInSwipe;  // a slot follows also while the stack turns
 };
-inline constexpr int kDeckRows = 6, kDeckSlots = 8, kNewDeckRow = 4;
+inline constexpr int kDeckRows = 6, kSlotsInDeck = 8, kNewDeckRow = 4;
 const XDeckRow& GetDeckRow(int row);
 
 // The row of a slot element.
@@ -26,8 +27,19 @@ int FindDeckRow(int slot);
 
 std::vector<CXGameUIBattleMiniShop*>& GetDeckSlots(CXGameUIScene& scene, int row);
 
+// Where a slot stands. Each row lies a little higher and further right than the one before it.
+constexpr PVRTVec3 GetDeckPlace(int slot, int row) {
+  return {static_cast<float>(215 + 99 * slot + 10 * row), static_cast<float>(575 - 10 * row), 0};
+}
+
+// Moves a row to its place in the stack, 0 in front. Whatever moved it before has ended.
+void PlaceDeckRow(CXGameUIScene& scene, int row, int place);
+
 // The saved pair of a slot, by the place where it stands now.
 XBattleSlot& GetSavedSlot(const CXGameUIBattleMiniShop& slot);
+
+// Whether the units of a family can be used; false for an unknown one.
+bool IsFamilyOpen(CXGameUIScene& scene, int family);
 
 // New decks have to be bought, the second after the first.
 bool IsDeckBought(int row);

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "app/mouse.h"
 #include "app/music.h"
@@ -26,30 +27,34 @@ using Slot = CXGameUIBattleMiniShop;
 using Scene = CXGameUIScene;
 
 constexpr PVRTVec2 kScreen{1136, 640};
-constexpr float kFirstSlot = 215, kSlotDistance = 99;
 constexpr float kFingerGain = 1.65f;
 constexpr float kSideways = 20, kVertical = 16, kTooFar = 100;
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
-constexpr int (Scene::*kIsFamilyOpen[4])() = {nullptr, &Scene::IsPlayerDroidsUnlock,
-                                              &Scene::IsPlayerBugsUnlock,
-                                              &Scene::IsPlayerDevilzUnlock};
-
 bool IsRowShown(Scene& scene, int row) {
   const int family = GetDeckRow(row).iFamily;
-  if (family < 0) return true;
-  return scene.m_iHeroTab == family &&
-         (kIsFamilyOpen[family] == nullptr || (scene.*kIsFamilyOpen[family])() != 0);
+  return family < 0 || (scene.m_iHeroTab == family && IsFamilyOpen(scene, family));
 }
 
-// The deck is saved as it lies on the screen. Over a paused battle units only rest.
+int PlaceAt(float x) {
+  const float first = GetDeckPlace(0, 0).x, distance = GetDeckPlace(1, 0).x - first;
+  return std::clamp(static_cast<int>((x - first) / distance), 0, kSlotsInDeck - 1);
+}
+
+// The deck is saved as it lies on the screen. A slot in the hand counts where it would fall back
+// to: so no place has two units, whenever the game ends. Over a paused battle units only rest.
 void SaveSlot(const XElementStep& step, Slot& slot) {
-  const int place = static_cast<int>((slot.m_vBasePos.x - kFirstSlot) / kSlotDistance);
-  slot.m_iSlotIndex = std::clamp(place, 0, kDeckSlots - 1);
+  const int row = FindDeckRow(slot.m_iID);
+  const bool held = step.scene.m_iDeckDragID[row] == slot.m_iID;
+  slot.m_iSlotIndex = PlaceAt(held ? step.scene.m_vDeckDragOrigin[row].x : slot.m_vBasePos.x);
   XBattleSlot& saved = GetSavedSlot(slot);
   saved.iDeckID = slot.m_iSlotUnit;
   if (!step.bPause) saved.bOpen = slot.m_bSlotInUse;
+}
+
+void SaveRow(const XElementStep& step, int row) {
+  for (Slot* slot : GetDeckSlots(step.scene, row)) SaveSlot(step, *slot);
 }
 
 // --- Begin ---
@@ -71,8 +76,25 @@ void BeginDrag(XElementStep& step, int row) {
   scene.m_vDeckDragOrigin[row] = step.element.m_vPos;
   scene.m_vDeckDragPoint[row] = scene.m_vDeckSwipe = {0, 0, 0};
   if (row < kNewDeckRow) scene.m_iMenuPowerUp = 0;
-  GetDeckSlots(scene, row).front()->m_iRowTick = 0;
   CXMusic::OnPlayWave(103);
+}
+
+// A drag can lose its finger to a popup, to the background or with the screen. The next touch then
+// finds all slots at their places, and no row on its way.
+void EndLostDrags(XElementStep& step) {
+  Scene& scene = step.scene;
+  if (GetMouse()->IsTouched(ID_TOUCH_BEGAN, {0, 0}, kScreen) == 0) return;
+  for (int row = 0; row < kDeckRows; ++row) {
+    const int held = std::exchange(scene.m_iDeckDragID[row], 0);
+    const int hole = PlaceAt(scene.m_vDeckDragOrigin[row].x);
+    for (Slot* slot : GetDeckSlots(scene, row)) {
+      if (slot->m_iID == held)
+        slot->m_vPos = slot->m_vBasePos = GetDeckPlace(hole, slot->m_iStackLevel);
+      slot->m_bPassedOver = slot->m_iRowSpeed = slot->m_iRowTick = 0;
+    }
+    scene.m_vDeckDragOrigin[row] = scene.m_vDeckDragPoint[row] = {0, 0, 0};
+  }
+  scene.m_vDeckSwipe = {0, 0, 0};
 }
 
 // False when the touch went to the guide.
@@ -183,8 +205,7 @@ void EndDrag(XElementStep& step, int row) {
   if (row == kNewDeckRow + 1) CXMusic::OnPlayWave(turned ? 43 : 103);
   scene.m_iDeckDragID[row] = 0;
   scene.m_vDeckDragOrigin[row] = scene.m_vDeckDragPoint[row] = scene.m_vDeckSwipe = {0, 0, 0};
-  if (!turned)
-    for (Slot* slot : GetDeckSlots(scene, row)) SaveSlot(step, *slot);
+  SaveRow(step, row);
   if (row == 0 || row >= kNewDeckRow) StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameExt>();
 }
@@ -213,22 +234,9 @@ void MakeWay(XElementStep& step, int row) {
     const PVRTVec3 place = slot.m_vPos;
     slot.m_vPos.x = slot.m_vBasePos.x = hole.x;
     hole = place;
+    SaveRow(step, row);
   }
   slot.m_bPassedOver = IsDeckBought(row) && !step.bPause;
-}
-
-// A finger that was lost to a popup or to the background leaves no drag behind: the next touch in
-// the row begins one of its own.
-void ForgetLostDrag(XElementStep& step, int row) {
-  const int dragged = step.scene.m_iDeckDragID[row];
-  if (dragged == 0 || dragged == step.element.m_iID) return;
-  if (GetMouse()->IsTouched(ID_TOUCH_BEGAN, {step.vHit.x, step.vHit.y},
-                            {step.vHit.z, step.vHit.w}) != 1)
-    return;
-  for (Slot* slot : GetDeckSlots(step.scene, row))
-    if (slot->m_iID == dragged)
-      slot->m_vPos.x = slot->m_vBasePos.x = step.scene.m_vDeckDragOrigin[row].x;
-  step.scene.m_iDeckDragID[row] = 0;
 }
 
 }  // namespace
@@ -236,9 +244,8 @@ void ForgetLostDrag(XElementStep& step, int row) {
 bool EditDeckSlot(XElementStep& step) {
   const int row = FindDeckRow(step.element.m_iID);
   if (step.element.m_iStackLevel != 0 || !IsRowShown(step.scene, row)) return false;
-  if (GetDeckSlots(step.scene, row).empty()) return false;
+  if (step.element.m_iID == GetDeckRow(row).iFirst) EndLostDrags(step);  // the first of the frame
   SaveSlot(step, step.element);
-  ForgetLostDrag(step, row);
   int& dragged = step.scene.m_iDeckDragID[row];
   if (dragged == 0 && !TakeTouch(step, row)) return false;
   if (dragged == step.element.m_iID)

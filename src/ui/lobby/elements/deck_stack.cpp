@@ -19,7 +19,6 @@ namespace {
 
 using Slot = CXGameUIBattleMiniShop;
 
-constexpr PVRTVec3 kPlaceStep{10, -10, 0};  // from a row to the one behind it
 constexpr float kTurnSpeed = 16;
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
@@ -43,18 +42,6 @@ void SetMotion(CXGameUIScene& scene, int row, int speed) {
 int RowBehind(int row) {
   if (row < kNewDeckRow) return RowsInStack() == 2 ? kNewDeckRow : kNewDeckRow + 1;
   return row == kNewDeckRow ? std::clamp(Options().m_iBattleFamily, 0, 3) : kNewDeckRow;
-}
-
-// Each row goes one place back, the last one to the front. A second new deck that isn't bought
-// stays below.
-void MoveRowBack(Slot& slot, int endMark) {
-  const int rows = RowsInStack();
-  const int place = (slot.m_iStackLevel + 1) % rows;
-  slot.m_vBasePos += kPlaceStep * static_cast<float>(place - slot.m_iStackLevel);
-  slot.m_vPos = slot.m_vBasePos;
-  slot.m_iStackLevel = place;
-  slot.m_bPassedOver = slot.m_iRowSpeed = slot.m_iRowTick = 0;
-  slot.m_iRowEndMark = endMark;
 }
 
 // How a row settles after the turn that began on another.
@@ -119,11 +106,14 @@ bool IsStackTurned(const XElementStep& step, float fingerMove) {
 void EndStackTurn(XElementStep& step, int began) {
   CXGameUIScene& scene = step.scene;
   if (began >= kNewDeckRow) ShowBattleFamily(scene, began - kNewDeckRow);
+  // Each row goes one place back, the last one to the front. A second new deck that isn't bought
+  // stays below.
   for (int row = 0; row < kDeckRows; ++row) {
-    if (row == kNewDeckRow + 1 && Options().m_iNewDeck02 == 0) continue;
-    for (Slot* slot : GetDeckSlots(scene, row)) MoveRowBack(*slot, EndMark(began, row));
+    const auto& slots = GetDeckSlots(scene, row);
+    if (slots.empty() || (row == kNewDeckRow + 1 && Options().m_iNewDeck02 == 0)) continue;
+    PlaceDeckRow(scene, row, (slots.front()->m_iStackLevel + 1) % RowsInStack());
+    for (Slot* slot : slots) slot->m_iRowEndMark = EndMark(began, row);
   }
-  step.element.m_pButton[0].m_iPress = 0;
   int& purpose = GetBattleUI()->m_pGameUIShop->m_iInAppPurpose;
   if (began >= kNewDeckRow && Options().m_iNewDeckStage == 2 && purpose == 1) purpose = 0;
 }

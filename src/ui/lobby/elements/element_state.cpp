@@ -16,6 +16,7 @@
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
+#include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
@@ -250,15 +251,7 @@ bool StepBaseDeckSlot(XElementStep& step) { return step.element.m_iStackLevel ==
 
 bool StepNewDeckSlot(XElementStep& step) {
   if (GetSave<CXFileIOOptionsExt>()->m_iNewDeckStage == 0) return true;
-  if (step.element.m_iStackLevel != 0) return false;
-  CXGameUIScene& scene = step.scene;
-  switch (scene.m_iHeroTab) {
-    case 0: return true;
-    case 1: return scene.IsPlayerDroidsUnlock() != 0;
-    case 2: return scene.IsPlayerBugsUnlock() != 0;
-    case 3: return scene.IsPlayerDevilzUnlock() != 0;
-    default: return false;
-  }
+  return step.element.m_iStackLevel == 0 && IsFamilyOpen(step.scene, step.scene.m_iHeroTab);
 }
 
 bool StepMoneyBar(XElementStep& step) {

@@ -15,6 +15,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/deck_button.h"
+#include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
@@ -38,10 +39,6 @@ struct SelectedUnit {
   XPlayerLevelIO& saved;
   const XStatePlayer* pState;
 };
-
-constexpr int (Scene::*kIsFamilyOpen[4])() = {nullptr, &Scene::IsPlayerDroidsUnlock,
-                                              &Scene::IsPlayerBugsUnlock,
-                                              &Scene::IsPlayerDevilzUnlock};
 
 int FamilyOf(int card) {
   return card <= kHeroCards.iLast    ? 0
@@ -70,19 +67,21 @@ void MoveEquipment(SelectedUnit& unit) {
 
 // --- Costume ---
 
-// The screen introduces itself once, and opens when a wanted costume can be had.
+// The screen introduces itself once, and opens when a wanted costume can be had. Both wait for the
+// end of the guide.
 bool IsCostumeCalled(SelectedUnit& unit) {
-  int& introduced = GetSave<CXFileIOOptionsExt>()->m_iCostumeIntro;
   int(&goal)[3] = GetBattleUI()->m_iCostumeLVID;
   bool called = IsPartTappedLarge(unit.step, kCostumeButton, 42, {413, 120});
-  if (introduced == 0 && unit.step.scene.m_iSelectID[kSelectHero] == kHeroCards.iFirst &&
+  if (IsGuided(unit.step, 0)) return false;
+  if (GetSave<CXFileIOOptionsExt>()->m_iCostumeIntro == 0 &&
+      unit.step.scene.m_iSelectID[kSelectHero] == kHeroCards.iFirst &&
       Params().GetCurrentStage() >= 3)
     called = true;
   if (goal[1] != 0 && goal[2] != 0) {
     called = true;
     goal[2] = 0;
   }
-  return called && !IsGuided(unit.step, 0);
+  return called;
 }
 
 void LoadSecondCostume(int hero) {
@@ -217,8 +216,7 @@ bool IsPartTappedLarge(XElementStep& step, int button, int motion, const PVRTVec
 bool StepUnitCard(XElementStep& step) {
   Scene& scene = step.scene;
   const int family = FamilyOf(step.element.m_iID);
-  if (scene.m_iHeroTab != family) return false;
-  if (family != 0 && (scene.*kIsFamilyOpen[family])() == 0) return false;
+  if (scene.m_iHeroTab != family || !IsFamilyOpen(scene, family)) return false;
   const bool newPlayer = family == 0 && GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress == 0;
   if (newPlayer || step.element.m_bEnabled == 0 || scene.m_iSelectID[family] != step.element.m_iID)
     return true;

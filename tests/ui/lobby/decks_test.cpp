@@ -1,0 +1,151 @@
+#include <gtest/gtest.h>
+
+#include <map>
+#include <random>
+#include <set>
+
+#include "platform/files.h"
+#include "support/heroes_screen.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/create_button.h"
+#include "ui/battle/popup.h"
+
+namespace {
+
+using Slot = CXGameUIBattleMiniShop;
+
+constexpr int kHeroRow = 0, kDroidRow = 1, kNewDeck1 = kNewDeckRow, kNewDeck2 = kNewDeckRow + 1;
+
+struct Hands {
+  int iNewDecks;
+  bool bPaused;
+};
+
+class RandomHands : public testing::TestWithParam<Hands> {
+ protected:
+  void SetUp() override {
+    if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+    ASSERT_TRUE(screen.open(GetParam().iNewDecks, GetParam().bPaused));
+  }
+
+  int Roll(int range) { return static_cast<int>(random() % static_cast<unsigned>(range)); }
+
+  // As the tabs of the screen do; they rest in a pause.
+  void ChooseTab(int family) {
+    if (GetParam().bPaused) return;
+    CXGameUIScene& scene = screen.scene();
+    int& inBattle = GetSave<CXFileIOOptionsExt>()->m_iBattleFamily;
+    const int front = screen.front();
+    scene.m_iHeroTab = family;
+    scene.m_iNewDeckTab[0] = scene.m_iNewDeckTab[1] = -1;
+    if (front < kNewDeck1)
+      inBattle = family;
+    else if (family != inBattle)
+      scene.m_iNewDeckTab[front - kNewDeck1] = family;
+  }
+
+  void Act() {
+    const int action = Roll(12);
+    if (action == 0) return ChooseTab(Roll(4));
+    if (action < 6) {
+      screen.select(screen.scene().m_iHeroTab, Roll(12));
+      return screen.pressDeckButton();
+    }
+    const PVRTVec2 from = screen.slotPlace(Roll(8));
+    const bool lost = Roll(8) == 0;
+    if (action < 9)
+      screen.drag(from, {Roll(1136), 560 + Roll(30)}, 1 + Roll(25), lost);
+    else if (action < 11)
+      screen.drag(from, {from.x, from.y - 80.0f + static_cast<float>(Roll(160))}, 1 + Roll(6),
+                  lost);
+    else
+      screen.tap(from);
+  }
+
+  // How often each unit fights.
+  std::map<int, int> Fighters() {
+    std::map<int, int> count;
+    for (int row = 0; row < kDeckRows; ++row)
+      for (const Slot* slot : screen.row(row))
+        if (slot->m_bSlotInUse != 0 && slot->m_iSlotUnit > 0) ++count[slot->m_iSlotUnit];
+    return count;
+  }
+  std::map<int, int> SavedFighters() {
+    std::map<int, int> count;
+    for (int row = 0; row < kDeckRows; ++row)
+      for (int place = 0; place < kSlotsInDeck; ++place)
+        if (const XBattleSlot& slot = screen.savedDeck(row)[place];
+            slot.bOpen != 0 && slot.iDeckID > 0)
+          ++count[slot.iDeckID];
+    return count;
+  }
+
+  // The units that the buttons of the running battle make.
+  std::set<int> Producible() {
+    std::set<int> units;
+    for (const auto& deck : screen.scene().m_vecDeckButtons)
+      for (const CXGameUIBattleCreateButton* button : deck)
+        if (button->m_iButtonKind == CXGameUIBattleCreateButton::kPlayerUnit &&
+            button->m_bUnlocked != 0 && button->m_bProduceEnabled != 0)
+          units.insert(button->m_iID);
+    return units;
+  }
+
+  // Every place of a row has one slot, and its saved pair tells that slot's unit.
+  void CheckRow(int row) {
+    SCOPED_TRACE(row);
+    int places = 0;
+    for (const Slot* slot : screen.row(row)) {
+      places |= 1 << slot->m_iSlotIndex;
+      const XBattleSlot& pair = GetSavedSlot(*slot);
+      const bool shown = row == screen.front() || slot->m_bSlotInUse != 0;
+      EXPECT_EQ(pair.iDeckID, shown ? slot->m_iSlotUnit : pair.iDeckID) << slot->m_iID;
+      EXPECT_EQ(pair.bOpen, GetParam().bPaused ? pair.bOpen : slot->m_bSlotInUse) << slot->m_iID;
+    }
+    EXPECT_EQ(places, 0xff);
+  }
+
+  HeroesScreen screen;
+  std::mt19937 random{7};
+};
+
+}  // namespace
+
+TEST_P(RandomHands, NeverPutAUnitIntoTwoPlaces) {
+  const std::map<int, int> began = SavedFighters();
+  std::map<int, int> last = Fighters();
+  int changes = 0;
+  for (int i = 0; i < 2500 && !HasFailure(); ++i) {
+    SCOPED_TRACE(i);
+    Act();
+    GetBattleUI()->m_vecPopUp.clear();
+    screen.frame();
+    for (int row = 0; row < kDeckRows; ++row) CheckRow(row);
+    const std::map<int, int> fighters = Fighters();
+    std::set<int> units;
+    for (const auto& [unit, times] : fighters) {
+      EXPECT_EQ(times, 1) << unit;
+      units.insert(UnitOfDeckCode(unit));
+    }
+    if (GetParam().bPaused) {
+      EXPECT_EQ(SavedFighters(), began);
+      EXPECT_EQ(Producible(), units);
+    }
+    changes += fighters != last;
+    last = fighters;
+  }
+  EXPECT_GT(changes, 200);
+  if (GetParam().bPaused) return;
+  screen.tap(screen.slotPlace(0));  // each release saves
+  last = Fighters();
+  ASSERT_TRUE(screen.reload());
+  EXPECT_EQ(Fighters(), last);
+}
+
+INSTANTIATE_TEST_SUITE_P(Decks, RandomHands,
+                         testing::Values(Hands{0, false}, Hands{1, false}, Hands{2, false},
+                                         Hands{0, true}, Hands{1, true}, Hands{2, true}),
+                         [](const auto& info) {
+                           return std::to_string(info.param.iNewDecks) + "NewDecks" +
+                                  (info.param.bPaused ? "InAPause" : "InTheHub");
+                         });
