@@ -63,7 +63,7 @@ void SetPower(CXBox& box) {
 
   box.m_fAP += record.fAbilityAP;
   box.m_fHP = box.m_fFullHP = record.fAbilityHP;
-  box.m_fGuardHP = box.m_fGuardFullHP = box.m_fSP = box.m_fFullSP = 0.8f * box.m_fFullHP;
+  box.m_fGuardHP = box.m_fGuardFullHP = box.m_fFullSP = 0.8f * box.m_fFullHP;
   box.m_fAG = record.fAbilityAG;
   box.m_fUT = record.fAbilityUT;
   box.m_fCritical = record.fAbilityCritical;
@@ -71,7 +71,6 @@ void SetPower(CXBox& box) {
   const XStatePlayer& state = *box.m_pXState;
   box.m_fMoveSpeed = box.m_fMoveSpeedSaved = box.m_vSpeed.x + (state.fRun - state.fSpeed);
   box.m_fMoveSpeed2 = box.m_vSpeed.x * 1.5f;
-  box.m_fMoveSpeed3 = box.m_fMoveSpeed2 * 1.25f;
 }
 
 // A pilot adds about half of its own power, power-ups included.

@@ -165,9 +165,6 @@ void CXPlayer::OnResetParam() {
   m_ppTarget[ID_TARGET_HITSHOOT] = nullptr;
   if (m_bControlHero != 0 && m_pXCamera != nullptr) m_pXCamera->ResetCamZoom();
   if (m_vDrawOffset != PVRTVec3(0, 0, 0)) m_vWallBounce.z = -1;
-  for (auto* data : {m_pXBoxData01.get(), m_pXBoxData02.get()}) {
-    if (data != nullptr) std::fill(data, data + 3, 0.0f);
-  }
   OnCreateID(75);
 }
 

@@ -254,7 +254,6 @@ void CXPlayer::ResetBoxParam(CXObj* obj) {
     return;
   if (m_vTransform.y > box->m_vTransform.y - box->m_vCollide.y / 2) return;
   m_fJumpDown = 180;
-  m_bFallFromBox = 1;
   if (IsGroupPlayer() && m_XRenderDESC.iCurMotion != 41) SetMotion(4);
 }
 

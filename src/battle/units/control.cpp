@@ -158,7 +158,6 @@ void CXPlayer::StartJump() {
     m_vJumpStep.y = GetWeightJump(30);
     m_vSpeed.y = 0;
     m_bDoubleJump = m_bDoubleJumpDone = 0;
-    m_bJumpControl = 1;
     if (motion == 2 || motion == 121) m_fJumpDirect = facing;
     if (motion == 115) m_fJumpDirect = facing / 2;
     return;

@@ -38,7 +38,6 @@ void MakeCompanion(CXPlayer& unit, int list, int slot, int type, int place) {
   companion->m_bControl = 0;
   companion->m_iMoveState = 9;
   companion->m_iCopyIndex = 1;
-  companion->m_iCopyList = list;
   companion->m_iCopyID = slot;
   companion->m_vLinkOffset = {static_cast<float>(-50 - 50 * place), 0, 0};
   companion->m_bAppear = 0;
@@ -157,7 +156,6 @@ CXPlayer* CreateCompanions(const ChildOrder& order) {
   if (made == 0) return nullptr;
   if (unit.m_pXCamera != nullptr && unit.m_pXCamera->m_pTarget != nullptr)
     unit.m_pXCamera->m_pTarget->OnCreateID(kLeaderMark);
-  unit.m_pXNPCRebirthData = std::make_unique<XNPCRebirthData[]>(2);
   return nullptr;
 }
 

@@ -200,9 +200,8 @@ void SetPower(CXPlayer& unit, const XPowerUp& powerUp) {
   const XStateAbilities record = GetAbilities(unit, 6);
   unit.m_fAP = record.fAbilityAP + powerUp.fAP[0];
   unit.m_fHP = unit.m_fFullHP = record.fAbilityHP + powerUp.fHP;
-  unit.m_fGuardHP = unit.m_fGuardFullHP = unit.m_fSP = unit.m_fFullSP = 0.8f * unit.m_fFullHP;
+  unit.m_fGuardHP = unit.m_fGuardFullHP = unit.m_fFullSP = 0.8f * unit.m_fFullHP;
   unit.m_fAbility06 = record.fAbilityAPGrowth;
-  unit.m_fAbility07 = record.fAbilityHPGrowth;
   unit.m_fAG = record.fAbilityAG;
   unit.m_fUT = record.fAbilityUT;
   unit.m_vSpeed.x = record.fAbilitySpeed;
@@ -216,7 +215,6 @@ void SetSpeedAndPlace(CXPlayer& unit) {
   const XStatePlayer& state = *unit.m_pXState;
   unit.m_fMoveSpeed = unit.m_fMoveSpeedSaved = unit.m_vSpeed.x + (state.fRun - state.fSpeed);
   unit.m_fMoveSpeed2 = unit.m_vSpeed.x * 1.5f;
-  unit.m_fMoveSpeed3 = unit.m_fMoveSpeed2 * 1.25f;
   unit.m_fAttackMin = state.fAttackMin;
   unit.m_fAttackMax = state.fAttackMax;
   unit.m_iTypeCollideSaved = unit.m_iTypeCollide;

@@ -15,12 +15,10 @@ void CXPlayer::OnTransform() {
 void CXPlayer::SetMoveParams() {
   constexpr int kCollideLying = 4;
   m_vTransformPrev = m_vTransform;
-  m_bMoveBlockedPrev = m_bMoveBlocked;
   m_XRenderDESCPrev = m_XRenderDESC;
   if (IsGroupPlayer()) m_iTypeCollide = IsAnimationLieDown() ? kCollideLying : m_iTypeCollideSaved;
   m_iFrameStep = 1;
   m_iInsideBlock = 0;
   m_bMoveBlocked = 0;
   m_bWallHit = 0;
-  m_iMotionChanged = -1;
 }

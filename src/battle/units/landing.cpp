@@ -117,8 +117,8 @@ bool IsDevil(int type) { return (type >= 406 && type <= 420) || (type >= 735 && 
 // Ends the jump; shots, structures and items use it too.
 void CXPlayer::SetLanding() {
   if (m_bAttackMoveDown && m_fJumpDown != 0) m_vDelta.y = m_fJumpDown = 0;
-  m_bHitFlying = m_bHitBounce = m_bInAir = m_bAttackMoveDown = 0;
-  m_iBooster = m_bJumpControl = 0;
+  m_bHitFlying = m_bInAir = m_bAttackMoveDown = 0;
+  m_iBooster = 0;
   m_bMoveBlocked = 1;
   m_vJumpStep = {0, 0, 0};
   m_iActionTimer[1] = 0;
@@ -176,7 +176,6 @@ void CXPlayer::LieDown() {
 
 // The unit reached the floor (null) or the top of a structure.
 void CXPlayer::OnCollideLanding(CXObj* surface) {
-  if (m_XRenderDESC.iCurMotion == 466) m_fGetUp = 0;
   SetLanding();
   if (m_vLandingPos == PVRTVec3{0, 0, 0}) m_vLandingPos = m_vTransform;
   m_vWallBounce = {0, 0, 0};

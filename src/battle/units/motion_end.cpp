@@ -118,14 +118,12 @@ void RiseTo(CXPlayer& unit, int attack, int airAttack) {
 void OnRise(CXPlayer& unit) {
   unit.SetPlayWave(10, 0, 1, 1);
   unit.m_bAttackMoveDown = 0;
-  unit.m_bJumpControl = 0;
   unit.m_iActionTimer[1] = 0;
   RiseTo(unit, 61, 107);
 }
 
 void OnSecondRise(CXPlayer& unit) {
   unit.SetPlayWave(0, 0, 1, 1);
-  unit.m_bJumpControl = 0;
   RiseTo(unit, 62, 108);
 }
 
@@ -139,7 +137,6 @@ void OnWrap(CXPlayer& unit) {
 
 void OnLanding(CXPlayer& unit) {
   if (unit.m_bControl != 0) unit.SetPlayWave(8, 0, 1, 1);
-  unit.m_bJumpControl = 0;
   if (!IsEnd(unit)) return;
   Hold(unit);
   if (!TakeQueued(unit) && unit.m_bLandingMotion == 0) {
@@ -258,7 +255,6 @@ void OnHeld(CXPlayer& unit) {
 // Guarding, and frozen by ice
 void OnGuard(CXPlayer& unit) {
   unit.m_bDoubleJump = 0;
-  unit.m_fGetUp = 0;
   unit.m_iAttackID = 0;
   unit.m_iAttackWaitTick = 0;
   unit.m_iAttackAfterTick = 0;
@@ -282,7 +278,6 @@ bool IsAboveFloor(const CXPlayer& unit) {
 
 void OnGetUp(CXPlayer& unit) {
   unit.m_bTurnLock = 0;
-  unit.m_bJumpControl = 0;
   unit.m_fJumpDirect = 0;
   unit.m_iWallMotion = 0;
   unit.m_bMoveEnable = 1;

@@ -88,7 +88,6 @@ void CXPlayer::SetParam(XStatePlayer* record) {
   m_vSpeed.x = record->fSpeed;
   m_vCollide = record->vCollide;
   m_vScale = PVRTVec3(record->fScale);
-  m_fGetUp = record->fGetUp;
   m_fAvoidAttack = record->fAvoidAttack;
   if (m_fView == 0) m_fView = record->fView;
   m_fWeight = record->fWeight;

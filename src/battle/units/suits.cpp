@@ -202,7 +202,6 @@ void CXPlayer::SetPlayerDataSaved() {
   m_fAGSaved = m_fAG;
   m_fCriticalSaved = m_fCritical;
   m_fAPAddSaved = m_fAPAdd;
-  m_fAPRateSaved = m_fAPRate;
   m_vSpeedBase.x = m_vSpeed.x;
   m_vSpeedSaved = m_vSpeedBase;
   m_fMoveSpeedSaved = m_fMoveSpeed;

@@ -34,7 +34,6 @@ struct XUnitAttack {
   int m_bHeavyShoot = 0;  // on a shot: it hits as power-up items do; shadows feel little of it
   int m_bGrabAttack = 0;
   int m_bAlwaysCritical = 0;
-  int m_iHookedCount = 0;         // units that its hooks have caught
   float m_fHitScore = 0;          // a quarter of the full HP of all that it has struck
   float m_fBaseDamageMemory = 0;  // each further hit on a base does less
   float m_fBaseDamageLoss = 0;    // taken off each of its hits on a base

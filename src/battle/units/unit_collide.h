@@ -20,13 +20,11 @@ struct XUnitCollide {
 
   int m_bBodyBlocked = 0;
   int m_bMoveBlocked = 0;
-  int m_bMoveBlockedPrev = 0;
   int m_bWallHit = 0;
   int m_iInsideBlock = 0;
   int m_iWallMotion = 0;  // played when it flies into a wall
   int m_bLandingMotion = 0;
   float m_fLandingHeight = 0;  // below it a thrown unit collides again
-  int m_bFallFromBox = 0;
   int m_bLeaveBox13 = 0;
   int m_bPassPlatform = 0;
   int m_bSlideEffect = 0;

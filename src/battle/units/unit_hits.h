@@ -13,10 +13,7 @@ struct XUnitHits {
   int m_iDeadReward = 1;     // drops rolled at its death
   int m_iDeathEffect = 0;    // 1 after-image, 2 and an explosion
   int m_iLastHitMotion = 0;  // the attack that caused the running reaction
-  int m_iHitAttackerID = 0;
-  int m_iCarriedHits = 0;   // hits taken while another unit carries it
-  int m_bDeathPending = 0;  // died while held
-  int m_bGrabbed = 0;
+  int m_iCarriedHits = 0;    // hits taken while another unit carries it
   int m_bNoGrab = 0;
   int m_bNoCombo = 0;
 

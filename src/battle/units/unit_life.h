@@ -22,7 +22,6 @@ struct XUnitLife {
   int m_iTypeScale = 0;        // 1: large body
   int m_iCopyIndex = 0;        // enemy copy of a hero: 0 to 19
   int m_iCopyID = 0;           // and its creation id
-  int m_iCopyList = 0;         // of a companion
   int m_iPilotMainBodyID = 0;  // a pilot that left its hero: the hero's type id
   int m_bMechanicMode = 0;     // sits in mechanic armour: no movement, no attack
   int m_iMoveState = 0;  // 0 free, 1 and 4 formation, 2 shot, 3 missile or beam, 5 booster, 6 held,
@@ -41,10 +40,7 @@ struct XUnitLife {
   std::unique_ptr<XCoolTimeAttack[]> m_pXCoolTimeAttack;  // four
   std::vector<XAttackAction> m_pXAttackAction;
   std::unique_ptr<XAttackSkillUse[]> m_pXAttackSkillUse;  // four
-  std::unique_ptr<XNPCRebirthData[]> m_pXNPCRebirthData;  // two
   std::vector<XAbility> m_pXAbility;                      // by ability number
-  std::unique_ptr<float[]> m_pXBoxData01;                 // three each, made by structures
-  std::unique_ptr<float[]> m_pXBoxData02;
   std::unique_ptr<float[]> m_pAttackType;   // bonus against structures, ground and air units
   std::unique_ptr<float[]> m_pDefenseType;  // one
 };

@@ -33,7 +33,6 @@ struct XUnitMotionWords {
   int m_bLandingReAttack = 0;
 
   int m_bHitFlying = 0;
-  int m_bHitBounce = 0;
   int m_iHitSourceMotion = 0;  // the attacker's motion
   float m_fSavedAP = 0;        // damage held back until a message 2 delivers it
   int m_bGrabEscapeTried = 0;

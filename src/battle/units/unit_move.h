@@ -6,7 +6,6 @@
 struct XUnitMove {
   float m_fMoveSpeed = 0;
   float m_fMoveSpeed2 = 0;
-  float m_fMoveSpeed3 = 0;
   float m_fMoveSpeedSaved = 0;  // to go back to
   float m_fMoveSpeedBase = 0;   // kept while the buster runs; 0: nothing kept
   PVRTVec3 m_vSpeed{0, 0, 0};   // x walk speed, y the vertical speed of a jump
@@ -26,7 +25,6 @@ struct XUnitMove {
   float m_fJumpDirect = 0;        // share of the walk speed, with its sign
   int m_bJumpEnable = 1;          // jumps and falls
   int m_bJumpStart = 0;           // a jump is asked for
-  int m_bJumpControl = 0;
   int m_bJumpWithObject = 0;
   int m_bInAir = 0;
   int m_iBooster = 0;

@@ -80,10 +80,6 @@ struct XAttackSkillUse {
   int iUse = 0;
 };
 
-struct XNPCRebirthData {
-  int iValues[4] = {};
-};
-
 struct XAbility {
   int bEnable = 0;
   float fValue = 0;

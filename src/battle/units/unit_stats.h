@@ -4,7 +4,6 @@
 struct XUnitStats {
   float m_fHP = 0;  // 0: dead
   float m_fFullHP = 0;
-  float m_fSP = 0;
   float m_fFullSP = 0;
   float m_fGuardHP = 0;
   float m_fGuardFullHP = 0;
@@ -33,13 +32,11 @@ struct XUnitStats {
   float m_fBusterAPRate = 5;
   float m_fHPAdd = 0;
   float m_fHPRate = 0;
-  float m_fAbility06 = 0;  // attack and defence upgrades of structures
-  float m_fAbility07 = 0;
+  float m_fAbility06 = 0;                           // attack upgrades of structures
   float m_fExAttackParams[6] = {1, 1, 1, 1, 1, 1};  // factors on waits and chances
 
-  float m_fAG = 0;  // agility: shorter waits, more chances
-  float m_fUT = 0;  // ultra power, percent
-  float m_fGetUp = 0;
+  float m_fAG = 0;           // agility: shorter waits, more chances
+  float m_fUT = 0;           // ultra power, percent
   float m_fAvoidAttack = 0;  // percent
   float m_fWeight = 100;
   float m_fCritical = 0;   // percent
@@ -56,6 +53,5 @@ struct XUnitStats {
   float m_fAvoidAttackSaved = 0;
   float m_fCriticalSaved = 0;
   float m_fAPAddSaved = 0;
-  float m_fAPRateSaved = 0;
   float m_fShopItem03Saved = 0;
 };

@@ -9,5 +9,4 @@ struct XUnitTimers {
   int m_bStun = 0;
   int m_iStandTick = 0;
   int m_iEffectTick = 0;
-  int m_iMotionChanged = -1;
 };

@@ -267,10 +267,7 @@ bool CXPlayer::IsStateGrapMotion(CXObj* obj) {
   CXPlayer*& held = attacker->m_ppTarget[ID_TARGET_GRAP];
   if (held != nullptr && held != this) return true;
   const bool onlyInAir = motion == 477 && attacker->m_bGrabAttack == 0;
-  if (!onlyInAir || m_vDelta.y != 0) {
-    held = this;
-    m_bGrabbed = 1;
-  }
+  if (!onlyInAir || m_vDelta.y != 0) held = this;
   return false;
 }
 

@@ -103,7 +103,6 @@ bool MoveHooked(const XBlow& blow) {
   unit.m_XMotionDamage.vDelta = {0, -10, 0};
   unit.m_XMotionDamage.vLimit = {0, unit.m_vTransform.y - 440 * owner->m_vScale.y, 0};
   unit.m_XRenderDESC.m_iFlip = owner->m_XRenderDESC.m_iFlip == 0;
-  if (owner->IsGroupPlayer()) ++owner->m_iHookedCount;
   return true;
 }
 

@@ -204,10 +204,7 @@ bool SurvivesByMotion(CXPlayer& unit, float before) {
 }
 
 void LoseStates(CXPlayer& unit) {
-  if (unit.m_iTargetAnimation != 0) {  // who is held dies when it is let go
-    unit.m_fHP = 0.1f;
-    unit.m_bDeathPending = 1;
-  }
+  if (unit.m_iTargetAnimation != 0) unit.m_fHP = 0.1f;  // who is held dies by the next blow
   unit.m_fGuardHP = 0;
   unit.m_bIced = unit.m_iIcedState = 0;
   unit.m_iInvincible = unit.m_iInvincibleTick = unit.m_iInvincibleTime = 0;

@@ -105,7 +105,6 @@ void Hook(const XBlow& blow, const XHook& row, int attack) {
     blow.Unit.m_vJumpStep.y = 10;
     blow.Unit.m_vSpeed.y = 20;
   }
-  ++blow.Attacker.m_iHookedCount;
 }
 
 // ---- Attacks with a way of their own

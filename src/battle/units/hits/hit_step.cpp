@@ -404,13 +404,12 @@ class HitStep {
   }
 
   void Refresh() {
-    m_unit.m_bHitFlying = m_unit.m_bHitBounce = 0;
+    m_unit.m_bHitFlying = 0;
     m_unit.m_XMotionDamage.vLimit = {0, 0, 0};
     m_unit.m_vJumpStep = {0, 0, 0};
     m_unit.m_iHitSourceMotion =
         m_attacker.IsGroupPlayer() ? m_attacker.m_XRenderDESC.iCurMotion : 0;
     m_unit.m_iLastHitMotion = 0;
-    m_unit.m_iHitAttackerID = m_attacker.m_iType;
   }
 
   // False: the hit ends here.

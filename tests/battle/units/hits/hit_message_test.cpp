@@ -84,7 +84,6 @@ TEST_F(HitMessageTest, WhoIsHeldOutlivesTheBlow) {
   hero.m_fAP = 5000;
   Hit(enemy, hero);
   EXPECT_FLOAT_EQ(enemy.m_fHP, 0.1f);
-  EXPECT_EQ(enemy.m_bDeathPending, 1);
 }
 
 TEST_F(HitMessageTest, AnInvincibleAttackKeepsTheLastThousandth) {
