@@ -3,6 +3,7 @@
 #include <jni.h>
 
 #include <cstdlib>
+#include <thread>
 
 #include "app/game_in_buy.h"
 #include "data/game_params.h"
@@ -77,6 +78,21 @@ class JavaPart {
     env->CallStaticVoidMethod(part, method(name, "()V"));
     return succeeded();
   }
+  // As the system's own threads do, whose reports wait for the next frame.
+  bool runElsewhere(const char* name) {
+    auto shared = static_cast<jclass>(env->NewGlobalRef(part));
+    bool done = false;
+    std::thread([&] {
+      void* own = nullptr;
+      if (vm->AttachCurrentThread(&own, nullptr) != JNI_OK) return;
+      auto* caller = static_cast<JNIEnv*>(own);
+      caller->CallStaticVoidMethod(shared, caller->GetStaticMethodID(shared, name, "()V"));
+      done = !caller->ExceptionCheck();
+      vm->DetachCurrentThread();
+    }).join();
+    env->DeleteGlobalRef(shared);
+    return done;
+  }
   std::string takeCalls() {
     auto text = static_cast<jstring>(
         env->CallStaticObjectMethod(part, method("takeCalls", "()Ljava/lang/String;")));
@@ -127,11 +143,16 @@ TEST(JavaPart, TalksWithTheGameInBothDirections) {
   EXPECT_EQ(java.takeCalls(), "OnShowBanner 0\n");
 
   CXGameUIParams::GetInstPtr()->m_iGameParams[PARAM_VIDEO_ADS_ID] = 3;
-  ASSERT_TRUE(java.run("reportLate"));
-  EXPECT_EQ(buy.m_iDisableAds, 1);  // reports wait for the next frame
+  ASSERT_TRUE(java.runElsewhere("reportLate"));
+  EXPECT_EQ(buy.m_iDisableAds, 1);
   game.steps(1);
   EXPECT_EQ(buy.m_iDisableAds, 0);
   EXPECT_EQ(CXGameInBilling::m_bFullRewardCompleted, 1);
+  EXPECT_EQ(java.takeCalls(), "OnUsingVideoAdsID 3\n");
+
+  buy.m_iDisableAds = 1;
+  ASSERT_TRUE(java.run("reportLate"));
+  EXPECT_EQ(buy.m_iDisableAds, 0);  // the game's own thread is answered at once
   EXPECT_EQ(java.takeCalls(), "OnUsingVideoAdsID 3\n");
 
   EXPECT_EQ(buy.IsConnectedNetwork(), 1);
