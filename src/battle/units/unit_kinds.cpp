@@ -175,12 +175,21 @@ constexpr XHeroCopy kHeroCopies[] = {
 
 constexpr float kScaleMaxDevils = 1.25f;
 
-}  // namespace
-
-void SetUnitKind(CXPlayer& unit, int type) {
+const UnitKind* FindKind(int type) {
   const auto* kind = std::lower_bound(std::begin(kUnitKinds), std::end(kUnitKinds), type,
                                       [](const UnitKind& k, int id) { return k.iType < id; });
-  if (kind != std::end(kUnitKinds) && kind->iType == type) {
+  return kind != std::end(kUnitKinds) && kind->iType == type ? kind : nullptr;
+}
+
+}  // namespace
+
+bool CanFly(int type) {
+  const UnitKind* kind = FindKind(type);
+  return kind != nullptr && kind->fFlyHeight != 0;
+}
+
+void SetUnitKind(CXPlayer& unit, int type) {
+  if (const UnitKind* kind = FindKind(type)) {
     unit.m_bFly = kind->fFlyHeight != 0;
     unit.m_fFlyHeight = kind->fFlyHeight;
     for (int i = 0; i < 3; ++i) unit.m_bEffectImmune[i] = kind->iImmune >> i & 1;

@@ -79,9 +79,12 @@ bool IsTapped(const XSheetFrame& frame) {
 }
 
 int GetLoopFrame(int sheet, int motion, int tick) {
-  const VXSPRITE* found = XBattleState::GetSheet(sheet);
-  if (found == nullptr || !found->pVxAni || motion < 0 || motion >= found->nSprCount) return 0;
-  const VXSPRITEANI& animation = found->pVxAni[motion];
+  return GetLoopFrame(XBattleState::GetSheet(sheet), motion, tick);
+}
+
+int GetLoopFrame(const VXSPRITE* sheet, int motion, int tick) {
+  if (sheet == nullptr || !sheet->pVxAni || motion < 0 || motion >= sheet->nSprCount) return 0;
+  const VXSPRITEANI& animation = sheet->pVxAni[motion];
   const float delay = std::max(animation.fDelay, 1.0f);
   return static_cast<int>(static_cast<float>(tick) / delay) % std::max(animation.nFrameCount, 1);
 }

@@ -35,3 +35,4 @@ bool IsTapped(const XSheetFrame& frame);     // a touch that begins inside
 
 // The frame that a looping animation shows at a tick, by its own pace.
 int GetLoopFrame(int sheet, int motion, int tick);
+int GetLoopFrame(const VXSPRITE* sheet, int motion, int tick);

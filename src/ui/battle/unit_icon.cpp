@@ -15,6 +15,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
 #include "ui/shop/shop.h"
 
 namespace {
@@ -55,9 +56,11 @@ const VXSPRITE* FindSheet(const XUnitIcon& icon) {
 }
 
 // Ticks per frame: the unit's own for this motion, else the sheet's.
-float FrameDelay(const XStatePlayer& state, const VXSPRITE& sheet, int motion) {
-  float delay = motion < sheet.nSprCount && sheet.pVxAni ? sheet.pVxAni[motion].fDelay : 0;
-  for (const XAniFrameDelay& own : state.pAniFrameDelay) {
+float FrameDelay(const XStatePlayer* state, const VXSPRITE& sheet, int motion) {
+  const bool exists = motion >= 0 && motion < sheet.nSprCount && sheet.pVxAni;
+  float delay = exists ? sheet.pVxAni[motion].fDelay : 0;
+  if (state == nullptr) return delay;
+  for (const XAniFrameDelay& own : state->pAniFrameDelay) {
     if (own.iID - 1 != motion) continue;
     delay = own.fDelay / 100;
     break;
@@ -65,7 +68,7 @@ float FrameDelay(const XStatePlayer& state, const VXSPRITE& sheet, int motion) {
   return delay;
 }
 
-int FrameOfTick(const XUnitIcon& icon, const XStatePlayer& state, const VXSPRITE& sheet,
+int FrameOfTick(const XUnitIcon& icon, const XStatePlayer* state, const VXSPRITE& sheet,
                 int motion) {
   const bool exists = motion >= 0 && motion < sheet.nSprCount && sheet.pVxAni;
   const int frames = exists ? std::max(sheet.pVxAni[motion].nFrameCount, 1) : 1;
@@ -85,6 +88,17 @@ void DressIcon(XUnitIcon& icon, XRenderDESC& desc) {
       desc, icon.iSide, icon.iUnit, static_cast<int>(hero.XParts[ID_PARTS06].fLV), icon.pSprite);
 }
 
+float DressPortrait(XUnitIcon& icon, XRenderDESC& desc) {
+  constexpr float kDevilsPortrait = 2;
+  DressIcon(icon, desc);
+  if (icon.pSprite != nullptr) return 1;
+  icon.pSprite = GetGameUIStage()->GetSpritePlayerBodyID(kUnitFamilies[icon.iFamily].iFirstObject +
+                                                         icon.iUnit);
+  if (icon.pSprite == nullptr) return 1;
+  desc.iCurMotion = icon.iUnit + 1;
+  return icon.iFamily == kDevils ? kDevilsPortrait : 1;
+}
+
 void DrawUnitIcon(const XUnitIcon& asked, const PVRTVec3& pos, const PVRTVec3& scale,
                   XRenderDESC desc) {
   XUnitIcon icon = asked;
@@ -97,11 +111,12 @@ void DrawUnitIcon(const XUnitIcon& asked, const PVRTVec3& pos, const PVRTVec3& s
   const XStatePlayer* state =
       CXStateLoader::GetInstPtr()->GetXState(family.iStateTable, family.iFirstState + icon.iUnit);
   const VXSPRITE* sheet = FindSheet(icon);
-  if (state == nullptr || sheet == nullptr || sheet->pBitmap == nullptr) return;
-  desc.iAniCurFrame = FrameOfTick(icon, *state, *sheet, desc.iCurMotion);
+  if (sheet == nullptr || sheet->pBitmap == nullptr) return;
+  desc.iAniCurFrame = FrameOfTick(icon, state, *sheet, desc.iCurMotion);
   const bool clipped = icon.vClip.z != 0;
   if (clipped) CXSurface::OnBeginClip(icon.vClip);
-  CXRender2D::DrawSpriteSDF(sheet, pos, {0, 0, 0}, scale * state->fScale, &desc);
+  CXRender2D::DrawSpriteSDF(sheet, pos, {0, 0, 0}, scale * (state != nullptr ? state->fScale : 1),
+                            &desc);
   if (clipped) CXSurface::OnEndClip({1, 1, 1, 1});
 }
 

@@ -18,6 +18,10 @@ struct XUnitIcon {
 };
 // A hero wears his costume.
 void DressIcon(XUnitIcon& icon, XRenderDESC& desc);
+// The same; all others take the lobby's sheet of their family, which shows each unit walking.
+// Answers how much larger than the unit's own sheet it is to be drawn.
+float DressPortrait(XUnitIcon& icon, XRenderDESC& desc);
+// Nothing without a sheet. Units without a stat record have the sheet's own size and pace.
 void DrawUnitIcon(const XUnitIcon& icon, const PVRTVec3& pos, const PVRTVec3& scale,
                   XRenderDESC desc);
 

@@ -1,3 +1,5 @@
+#include "ui/lobby/suit_levels.h"
+
 #include <algorithm>
 
 #include "data/file_io.h"
@@ -67,9 +69,8 @@ void AddSuits(int family, int unit) {
     XGameEquipItems& record = SuitRecord(suit);
     record.iWearer = kUnitFamilies[family].iFirstCard + unit;
     record.iSlot = slot;
-    for (const SuitAbility& row : kAbilities)
-      if (row.suit == suit)
-        abilities[static_cast<size_t>(row.ability)] += AtLevel(row, static_cast<float>(record.iLV));
+    const XSuitsAbility own = GetSuitAbilities(suit, static_cast<float>(record.iLV));
+    for (size_t i = 0; i < own.size(); ++i) abilities[i] += own[i];
   }
 }
 
@@ -80,6 +81,13 @@ void AddSuitsOf(const XGameVSPlayer& entry) {
 }
 
 }  // namespace
+
+XSuitsAbility GetSuitAbilities(int suit, float level) {
+  XSuitsAbility abilities{};
+  for (const SuitAbility& row : kAbilities)
+    if (row.suit == suit) abilities[static_cast<size_t>(row.ability)] = AtLevel(row, level);
+  return abilities;
+}
 
 // What the suits of the units in the player's decks do in battle.
 void CXGameUIScene::SetPlayerSuitsLV() {

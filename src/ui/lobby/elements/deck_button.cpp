@@ -53,14 +53,6 @@ bool FightsIn(CXGameUIScene& scene, int row, int unit) {
   return slot != nullptr && slot->m_bSlotInUse != 0;
 }
 
-// Only units that began a paused battle can leave it and come back.
-bool BeganBattle(int unit) {
-  const int* pairs = &Params().m_iBattleSlotOpen[0][0];
-  for (int i = 0; i < 24; ++i)
-    if (pairs[2 * i] != 0 && pairs[2 * i + 1] == unit && unit >= 1) return true;
-  return false;
-}
-
 void ShowFullRow(DeckPress& press, const std::vector<Slot*>& slots) {
   for (Slot* slot : slots) {
     if (slot->m_iStackLevel != 0) return;
@@ -186,6 +178,13 @@ bool StandsInDeck(const DeckPress& press) {
 }
 
 }  // namespace
+
+bool BeganBattle(int unit) {
+  const int* pairs = &Params().m_iBattleSlotOpen[0][0];
+  for (int i = 0; i < 24; ++i)
+    if (pairs[2 * i] != 0 && pairs[2 * i + 1] == unit && unit >= 1) return true;
+  return false;
+}
 
 void MoveDeckButton(XElementStep& step, int family) {
   const XUnitFamily& units = kUnitFamilies[family];

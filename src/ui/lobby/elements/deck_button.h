@@ -10,3 +10,6 @@ void MoveDeckButton(XElementStep& step, int family);
 
 // A button of the unit's panel, with a touch box larger than its picture.
 bool IsPartTappedLarge(XElementStep& step, int button, int motion, const PVRTVec2& pos);
+
+// Only units that began a paused battle can leave it and come back. `unit` is its code in a deck.
+bool BeganBattle(int unit);

@@ -12,6 +12,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/sheet_button.h"
+#include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
 
@@ -19,14 +20,6 @@ namespace {
 
 constexpr float kHeldFactor = 1.1f;
 constexpr PVRTVec4 kUnitList = g_vMenuArea01, kSuitList = g_vMenuArea02, kItemList = g_vMenuArea03;
-
-void DrawFrame(const PVRTVec3& pos, const PVRTVec3& scale, int mode = 0) {
-  constexpr int kFrame = 19;
-  XRenderDESC desc;
-  desc.iCurMotion = kFrame;
-  desc.m_iRenderMode = mode;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(737), pos, {0, 0, 0}, scale, &desc);
-}
 
 // --- The selected card ---
 
@@ -85,7 +78,7 @@ PVRTVec3 FramePos(const CXGameUIBattleMiniShop& slot) {
 void BlinkMark(CXGameUIBattleMiniShop& slot) {
   if (slot.m_bSlotMark == 0) return;
   if (++slot.m_bSlotMark == 31) slot.m_bSlotMark = 0;
-  if (slot.m_iCurTick % 10 <= 4) DrawFrame(FramePos(slot), kSlotFrame);
+  if (slot.m_iCurTick % 10 <= 4) DrawSelectFrame(FramePos(slot), kSlotFrame);
 }
 
 void DrawSlotFrame(CXGameUIBattleMiniShop& slot, const CXGameUIScene& scene, float held) {
@@ -97,7 +90,8 @@ void DrawSlotFrame(CXGameUIBattleMiniShop& slot, const CXGameUIScene& scene, flo
     ++slot.m_iRowEndMark;
     if (slot.m_iRowTick == 0) slot.m_iRowSpeed = slot.m_iRowEndMark <= 4 ? -10 : 0;
   }
-  DrawFrame(FramePos(slot), kSlotFrame * held, behind && slot.m_iRowEndMark >= 6 ? kFaded : 0);
+  DrawSelectFrame(FramePos(slot), kSlotFrame * held,
+                  behind && slot.m_iRowEndMark >= 6 ? kFaded : 0);
 }
 
 // Another deck can be had.
@@ -133,7 +127,7 @@ void CXGameUIBattleMiniShop::DrawSelectedRect() {
       std::begin(kFrameRules), std::end(kFrameRules),
       [this](const FrameRule& row) { return m_iID >= row.iFirst && m_iID <= row.iLast; });
   if (rule == std::end(kFrameRules)) {
-    DrawFrame(m_vPos, m_vScale * scale);
+    DrawSelectFrame(m_vPos, m_vScale * scale);
     return;
   }
   const bool unit = rule->pClip == &kUnitList && !(m_iID >= 194 && m_iID <= 205);
@@ -142,7 +136,7 @@ void CXGameUIBattleMiniShop::DrawSelectedRect() {
       (weapon && m_bClipTest == 0))
     return;
   CXSurface::OnBeginClip(*rule->pClip);
-  DrawFrame(m_vPos, m_vScale * scale);
+  DrawSelectFrame(m_vPos, m_vScale * scale);
   CXSurface::OnEndClip({1, 1, 1, 1});
 }
 

@@ -4,11 +4,13 @@ struct XElementDraw;
 
 // The drawing blocks of all lobby elements, by the file that holds them.
 
-// unit_cards_draw.cpp, unit_panel_draw.cpp, unit_card_values.cpp
+// item_values.cpp: what is to be had next and its price, for every item that has levels
+bool FindItemValues(XElementDraw& draw);
+
+// unit_cards_draw.cpp, unit_panel_draw.cpp
 bool DrawUnitPlate(XElementDraw& draw);
 bool DrawUnitCard(XElementDraw& draw);
 bool DrawUnitExtras(XElementDraw& draw);
-bool FindUnitValues(XElementDraw& draw);
 
 // equip_panels_draw.cpp: beside the suits and the walkers
 bool DrawEquipPanel(XElementDraw& draw);
@@ -49,10 +51,10 @@ bool DrawFactoryDetails(XElementDraw& draw);
 // equipment_cards_draw.cpp, mechanic_draw.cpp
 bool DrawSuitPlate(XElementDraw& draw);
 bool DrawSuitCard(XElementDraw& draw);
-bool FindSuitValues(XElementDraw& draw);
+void DrawSuitHeading(XElementDraw& draw);  // above the details
 bool DrawMechanicPlate(XElementDraw& draw);
 bool DrawMechanicCard(XElementDraw& draw);
-bool FindMechanicValues(XElementDraw& draw);
+void DrawMechanicHeading(XElementDraw& draw);
 bool DrawCostumePlate(XElementDraw& draw);
 bool DrawCostumeCard(XElementDraw& draw);
 

@@ -4,8 +4,10 @@
 
 #include "app/mouse.h"
 #include "app/surface.h"
+#include "app/system_files.h"
 #include "render/render2d.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/element_draw.h"
 #include "ui/lobby/elements/mini_shop.h"
 
@@ -52,4 +54,32 @@ void DrawCardCover(const XElementDraw& draw, const PVRTVec4& list, int mode) {
   CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(755), draw.vPos, {0, 0, 0},
                             {scale, scale, scale}, &desc);
   CXSurface::OnEndClip({1, 1, 1, 1});
+}
+
+void DrawSelectFrame(const PVRTVec3& pos, const PVRTVec3& scale, int mode) {
+  constexpr int kFrame = 19;
+  XRenderDESC desc;
+  desc.iCurMotion = kFrame;
+  desc.m_iRenderMode = mode;
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(737), pos, {0, 0, 0}, scale, &desc);
+}
+
+void DrawPanelText(const std::string& text, const PVRTVec2& pos, float size, const PVRTVec3& colour,
+                   TextHAlignment align, int font) {
+  CXRender2D::DrawString(font, text, pos, size, colour, align, TextVAlignment::center);
+}
+
+void DrawLevelBar(const XLevelBar& bar, int level, int cap) {
+  const auto& [pos, badge, numbers] = bar;
+  const int highest = std::max(cap - 1, 1);
+  const PVRTVec2 size = GetTextureSize(779);
+  DrawSheetFrame({744, 1, 0, pos});
+  DrawBar(779, pos - size * 0.5f,
+          static_cast<float>(std::clamp(level, 0, highest)) / static_cast<float>(highest));
+  const std::string shown = CXSystemFiles::ToString(std::max(level, 0) + 1);
+  const PVRTVec2 badgePos{pos.x + badge, pos.y};
+  DrawSheetFrame({744, 1, 1, badgePos});
+  DrawPanelText(shown, badgePos, 40, g_vColorWhite, TextHAlignment::center, ID_FONT_BOLD);
+  DrawPanelText(shown + "/" + CXSystemFiles::ToString(highest + 1), {pos.x + numbers, pos.y}, 35,
+                g_vColorWhite, TextHAlignment::center, ID_FONT_BOLD_NO_OUTLINE);
 }

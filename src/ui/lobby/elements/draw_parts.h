@@ -1,7 +1,11 @@
 #pragma once
 
+#include <string>
+
+#include "data/constants.h"
 #include "data/layout.h"
 #include "platform/vectors.h"
+#include "render/font_manager.h"
 
 struct XElementDraw;
 
@@ -13,8 +17,29 @@ PVRTVec4 GetCardWindow(const XElementDraw& draw, const PVRTVec4& list);
 // The element's own picture, within its list.
 void DrawClippedFace(const XElementDraw& draw, const PVRTVec4& list);
 
-// The cover of a card, within its list: dark, or half see-through in `mode` 13.
+// The dark cover of a card, within its list: half see-through in `mode` 13.
 void DrawCardCover(const XElementDraw& draw, const PVRTVec4& list, int mode);
+// The frame around what is selected.
+void DrawSelectFrame(const PVRTVec3& pos, const PVRTVec3& scale, int mode = 0);
+
+// A walker at rest without its pilot; nothing without its sheet.
+void DrawWalkerIcon(int walker, const PVRTVec3& pos, float scale, int tick);
+
+// A text of a panel, centred vertically.
+inline constexpr PVRTVec3 kPanelBlue = colour(118, 199, 255);
+inline constexpr PVRTVec3 kPanelGreen = colour(159, 255, 159);
+void DrawPanelText(const std::string& text, const PVRTVec2& pos, float size,
+                   const PVRTVec3& colour = g_vColorWhite,
+                   TextHAlignment align = TextHAlignment::left,
+                   int font = ID_FONT_REGULAR_NO_OUTLINE);
+
+// How far something has been raised: level and cap count from 0, `cap` is one above the highest.
+// Badge and numbers lie beside the middle of the bar.
+struct XLevelBar {
+  PVRTVec2 vPos{0, 0};
+  float fBadge = 0, fNumbers = 0;
+};
+void DrawLevelBar(const XLevelBar& bar, int level, int cap);
 
 inline constexpr PVRTVec4 kUnitListArea = g_vMenuArea01;
 inline constexpr PVRTVec4 kSuitListArea = g_vMenuArea02;

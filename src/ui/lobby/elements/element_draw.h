@@ -4,6 +4,7 @@
 
 #include "platform/vectors.h"
 #include "render/render_desc.h"
+#include "ui/lobby/elements/item_offer.h"
 
 class CXGameUIBattleMiniShop;
 class CXGameUIScene;
@@ -30,7 +31,13 @@ struct XElementDraw {
   bool bPause = false;      // a menu is open over a paused battle
   bool bLevelLocks = true;  // older saves know no locks by level
   bool bOffScreen = false;  // scrolled so far away that the card itself isn't drawn
-  bool bDetails = false;    // the values phase asks for the panel
+
+  // The values phase finds these for the panel. A locked element has no item.
+  bool bDetails = false;  // the panel is drawn
+  XItemProgress item;
+  XItemOffer offer;               // its next step and the price
+  int iLevel = 0, iLevelCap = 0;  // of the item, or of the power-up whose page is open
+  bool bMaxLevel = false;         // only the store sells more, if anybody
 };
 
 // Each answers whether the drawing goes on.

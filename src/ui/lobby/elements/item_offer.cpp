@@ -84,6 +84,11 @@ void FindCostume(XItemProgress& costume) {
   costume.pLevel = &saved.fExp;
 }
 
+// Saves may hold anything.
+int WholeNumber(float saved) {
+  return saved == saved ? static_cast<int>(std::clamp(saved, -1e6f, 1e6f)) : 0;
+}
+
 // --- Prices ---
 
 constexpr int kLeastGold = 10000, kMostGold = 12000000;
@@ -168,9 +173,8 @@ float PowerUpFactor(const XItemProgress& unit, int page) {
 
 XItemOffer OfferPowerUp(const XItemProgress& unit, int page) {
   constexpr int kLastDearer = 20;
-  const float* value = FindPowerUp(unit, page);
-  if (value == nullptr) return {};
-  const int count = static_cast<int>(*value);
+  if (FindPowerUp(unit, page) == nullptr) return {};
+  const int count = GetPowerUpCount(unit, page);
   const bool done = page == kHalfCostPage ? count != 0 : count >= GetPowerUpCap(unit, page) - 1;
   if (done) return {};
   return {OfferStep::powerUp, 0,
@@ -209,6 +213,18 @@ XItemProgress FindItem(int item, int ship) {
   return found;
 }
 
+int GetWearer(const XItemProgress& item) {
+  const bool suit = item.eKind == ItemKind::suit;
+  if (!suit && item.eKind != ItemKind::mechanic) return 0;
+  const int card =
+      GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[suit ? 0 : 1][item.iIndex].iWearer;
+  const bool isUnit = std::any_of(
+      std::begin(kUnitFamilies), std::end(kUnitFamilies), [card](const XUnitFamily& family) {
+        return card >= family.iFirstCard && card < family.iFirstCard + family.iCount;
+      });
+  return isUnit ? card : 0;
+}
+
 bool XItemProgress::IsOwned() const { return pOwned != nullptr ? *pOwned != 0 : GetLevel() != 0; }
 
 void XItemProgress::Own() {
@@ -216,8 +232,8 @@ void XItemProgress::Own() {
 }
 
 int XItemProgress::GetLevel() const {
-  if (pWholeLevel != nullptr) return *pWholeLevel;
-  return pLevel != nullptr ? static_cast<int>(std::clamp(*pLevel, -1e6f, 1e6f)) : 0;
+  if (pWholeLevel != nullptr) return std::clamp(*pWholeLevel, -1000000, 1000000);
+  return pLevel != nullptr ? WholeNumber(*pLevel) : 0;
 }
 
 void XItemProgress::SetLevel(int level) {
@@ -227,7 +243,7 @@ void XItemProgress::SetLevel(int level) {
 
 int XItemProgress::GetExtraLevels() const {
   const int extra = pWholeExtra != nullptr ? *pWholeExtra
-                    : pExtra != nullptr    ? static_cast<int>(std::clamp(*pExtra, -1e6f, 1e6f))
+                    : pExtra != nullptr    ? WholeNumber(*pExtra)
                                            : 0;
   return std::clamp(extra, 0, pPrice->iExtraLevels + GetStoreLevels());
 }
@@ -267,6 +283,11 @@ float* FindPowerUp(const XItemProgress& unit, int page) {
               ->m_XPlayerLevelIO[levels][unit.iIndex]
               .XParts[kParts[page]]
               .fLV;
+}
+
+int GetPowerUpCount(const XItemProgress& unit, int page) {
+  const float* value = FindPowerUp(unit, page);
+  return value != nullptr ? WholeNumber(*value) : 0;
 }
 
 int GetPowerUpCap(const XItemProgress& unit, int page) {

@@ -45,10 +45,14 @@ struct XItemProgress {
 };
 XItemProgress FindItem(int item, int ship);
 
+// The card of the unit that wears a suit or a walker; 0: nobody, or no unit.
+int GetWearer(const XItemProgress& item);
+
 // One of a unit's power-ups, by the page of the power-up screen: 1 life, 2, 3 and 5 attacks, 4 half
 // the cost, which is bought once.
 inline constexpr int kHalfCostPage = 4;
 float* FindPowerUp(const XItemProgress& unit, int page);
+int GetPowerUpCount(const XItemProgress& unit, int page);  // days of half the cost
 int GetPowerUpCap(const XItemProgress& unit, int page);
 
 // What the header of an upgrade screen does next with its item.

@@ -41,13 +41,8 @@ class CXGameUIBattleMiniShop {
 
   // A unit's figure at its place. `index` counts within the family; a sheet that is given goes
   // before the loaded ones.
-  void DrawRenderPlayer(int index, PVRTVec3 pos, PVRTVec3 scale, XRenderDESC desc, VXSPRITE* sheet);
-  void DrawRenderPlayerDroids(int index, PVRTVec3 pos, PVRTVec3 scale, XRenderDESC desc,
-                              VXSPRITE* sheet);
-  void DrawRenderPlayerBugs(int index, PVRTVec3 pos, PVRTVec3 scale, XRenderDESC desc,
-                            VXSPRITE* sheet);
-  void DrawRenderPlayerDevils(int index, PVRTVec3 pos, PVRTVec3 scale, XRenderDESC desc,
-                              VXSPRITE* sheet);
+  void DrawRenderPlayer(int family, int index, const PVRTVec3& pos, const PVRTVec3& scale,
+                        XRenderDESC desc, VXSPRITE* sheet) const;
 
   // The slots for suits, walkers and the pilot; `layout` as the anchor of the taps.
   void DrawPowerUpEquip(PVRTVec3 layout, int family, int index);

@@ -6,7 +6,6 @@
 #include "app/systems.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
-#include "data/level_caps.h"
 #include "data/play_type.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"
@@ -21,6 +20,7 @@
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/item_offer.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/lobby/elements/power_up_rules.h"
 
 // The selected card of the heroes screen: its unit can be looked at, dressed, put into a deck and
 // raised by the buttons of the panel beside the list.
@@ -123,29 +123,12 @@ struct PowerUpButton {
 };
 constexpr PowerUpButton kPowerUps[5] = {{3, 1, 0}, {4, 2, 0}, {5, 3, 2}, {7, 5, 3}, {6, 4, 0}};
 
-struct CardRange {
-  int iFirst, iLast;
-};
-constexpr CardRange kHalfCostUnits[] = {{121, 121}, {127, 156}, {326, 330}, {339, 343}, {351, 358}};
-
-bool CanHalveCost(int card) {
-  return std::any_of(std::begin(kHalfCostUnits), std::end(kHalfCostUnits),
-                     [card](const auto& row) { return card >= row.iFirst && card <= row.iLast; });
-}
-
-bool IsSkillOpen(const SelectedUnit& unit) {
-  if (!unit.step.bLevelLocks || (unit.iFamily != 0 && unit.iFamily != 3)) return true;
-  return static_cast<int>(unit.saved.fLV) >= GetSkillLevel(unit.iFamily, unit.iUnit) - 1;
-}
-
 // A unit that costs more than the base can hold is never made.
 bool CostsTooMuch(const SelectedUnit& unit) {
-  const float cost = unit.step.element.m_fStatValue;
-  const float level = GetSave<CXFileIOGame>()->m_XBaseLevelIO[162 - 158].fLV;
-  const int store = GetMineralStore(unit.iFamily, static_cast<int>(std::clamp(level, 0.0f, 99.0f)));
   const bool halvedBefore =
       !CanHalveCost(unit.step.element.m_iID) || unit.saved.XParts[ID_PARTS04].fLV != 0;
-  return cost != 0 && static_cast<int>(cost) > store && halvedBefore;
+  return static_cast<int>(unit.step.element.m_fStatValue) > GetMineralLimit(unit.iFamily) &&
+         halvedBefore;
 }
 
 void OpenMineralStore(Scene& scene) {
@@ -167,7 +150,7 @@ bool OpensPage(SelectedUnit& unit, const PowerUpButton& button) {
     }
     if (!CanHalveCost(unit.step.element.m_iID)) return false;
   }
-  if (button.iAttacks > 0 && !IsSkillOpen(unit)) return false;
+  if (button.iAttacks > 0 && !IsSkillOpen(unit.iFamily, unit.iUnit)) return false;
   return !IsGuided(unit.step, unit.iFamily);
 }
 

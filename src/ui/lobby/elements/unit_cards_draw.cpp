@@ -6,7 +6,6 @@
 #include "render/render2d.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
 #include "ui/battle/unit_icon.h"
 #include "ui/lobby/elements/draw_blocks.h"
 #include "ui/lobby/elements/draw_parts.h"
@@ -87,15 +86,7 @@ void DrawPortrait(XElementDraw& draw, const CardUnit& unit) {
   desc.iCurMotion = unit.iFamily == 0 && unit.iUnit == kPilotsPortrait ? 2 : 1;
   XIconPlace place = GetCardPlace(unit.iFamily, unit.iUnit);
   if (draw.element.m_pButton[0].m_iPress != 0) place.fScale *= 1.1f;
-  DressIcon(icon, desc);
-  if (icon.pSprite == nullptr) {
-    const int object = kUnitFamilies[unit.iFamily].iFirstObject + unit.iUnit;
-    icon.pSprite = GetGameUIStage()->GetSpritePlayerBodyID(object);
-    if (icon.pSprite != nullptr) {  // one sheet with a picture for each unit
-      desc.iCurMotion = unit.iUnit + 1;
-      if (unit.iFamily == 3) place.fScale *= 2;
-    }
-  }
+  place.fScale *= DressPortrait(icon, desc);
   DrawUnitIcon(icon, draw.vPos + place.vOffset, {place.fScale, place.fScale, place.fScale}, desc);
 }
 

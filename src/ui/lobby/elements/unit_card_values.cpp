@@ -1,3 +1,0 @@
-#include "ui/lobby/elements/draw_blocks.h"
-
-bool FindUnitValues(XElementDraw&) { return true; }

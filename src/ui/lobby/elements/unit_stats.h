@@ -1,0 +1,20 @@
+#pragma once
+
+#include <array>
+
+struct XItemProgress;
+
+// What a unit of the player does with its level, power-ups, suits and costume, as screens show it.
+struct XUnitStats {
+  float fHP = 0;
+  float fAttack[3] = {0, 0, 0};
+  float fCritical = 0, fAG = 0, fUT = 0;  // 1: 100 %
+  float fCost = 0;                        // minerals
+};
+
+// How often each power-up was bought, by the page of its panel; for half the cost its days.
+using XPowerUps = std::array<int, 6>;
+XPowerUps GetPowerUps(const XItemProgress& unit);
+
+// Nothing but the cost without a stat record.
+XUnitStats GetUnitStats(const XItemProgress& unit, const XPowerUps& powerUps);

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "data/rosters.h"
+
+// What a suit (its element) does at a level, from 0. All 0 for other numbers.
+XSuitsAbility GetSuitAbilities(int suit, float level);
