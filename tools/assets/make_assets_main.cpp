@@ -87,6 +87,7 @@ int main(int count, char** words) try {
   ui.write(out, jobs);
   units.writeSheets(out, jobs);
   walkers.writeSheets(out, jobs);
+  jobs.add([&] { walkers.writeWalkerPortraits(out, "ui_mechanic01"); });
   std::ofstream(out / "state_player.txt") << units.heroTable();
   std::ofstream(out / "state_enemy.txt") << units.enemyTable();
   std::ofstream(out / "state_mechanic.txt") << walkers.walkerTable();

@@ -144,3 +144,36 @@ void Units::writeSheets(const std::filesystem::path& folder, Jobs& jobs) const {
     });
   }
 }
+
+// The textures lie below each other. The game replaces the pilot by the place of his cell, so all
+// take that of the first; pilots that are too large for the first walker sit in a cell of their
+// own.
+void Units::writeWalkerPortraits(const std::filesystem::path& folder,
+                                 const std::string& name) const {
+  constexpr Box seat{14, 508, 14 + 110, 508 + 104};
+  const Cell& pilot = rigs_.cells().at("pilot");
+  const int height = seat.bottom + 28;
+  Sheet sheet{rigs_.textureWidth(), height * static_cast<int>(units_.size()), {}};
+  Picture texture(sheet.width, sheet.height);
+  for (const Unit& unit : units_) {
+    const int top = height * static_cast<int>(sheet.animations.size());
+    texture.lay(drawSkin(unit.line, rigs_, art_), 0, top);
+    Animation rest = rigs_.animation(unit.rig(), rigs_.movement(1), unit.tall());
+    for (Frame& frame : rest.frames) {
+      for (size_t i = 0; i < frame.modules.size(); ++i) {
+        Module& module = frame.modules[i];
+        if (module.source.left != pilot.x || module.source.top != pilot.y) {
+          module.source.top += top;
+          module.source.bottom += top;
+        } else if (top == 0) {
+          Module seated = module;
+          seated.source = seat;
+          frame.modules.insert(frame.modules.begin() + static_cast<int>(i++) + 1, seated);
+        }
+      }
+    }
+    sheet.animations.push_back(std::move(rest));
+  }
+  texture.save(folder / (name + ".png"));
+  writeSheet(folder / (name + ".sdf"), sheet);
+}

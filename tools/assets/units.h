@@ -36,6 +36,8 @@ class Units {
   Units(const std::filesystem::path& file, const Art& art, const Rigs& rigs);
 
   void writeSheets(const std::filesystem::path& folder, Jobs& jobs) const;
+  // One more sheet with all walkers at rest, each as an animation.
+  void writeWalkerPortraits(const std::filesystem::path& folder, const std::string& name) const;
   // The stat records of some families, in the game's text form.
   std::string heroTable() const;
   std::string enemyTable() const;
