@@ -4,6 +4,4 @@ bool DrawShipPlate(XElementDraw&) { return true; }
 
 bool DrawShipCard(XElementDraw&) { return true; }
 
-bool FindShipValues(XElementDraw&) { return true; }
-
-bool DrawShipDetails(XElementDraw&) { return true; }
+void DrawShipDetails(XElementDraw&) {}

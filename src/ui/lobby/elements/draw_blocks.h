@@ -28,20 +28,17 @@ bool DrawActionButton(XElementDraw& draw);
 // tools_draw.cpp
 bool DrawToolPlate(XElementDraw& draw);
 bool DrawToolCard(XElementDraw& draw);
-bool FindToolValues(XElementDraw& draw);
-bool DrawToolDetails(XElementDraw& draw);
+void DrawToolDetails(XElementDraw& draw);
 
 // battle_ships_draw.cpp
 bool DrawShipPlate(XElementDraw& draw);
 bool DrawShipCard(XElementDraw& draw);
-bool FindShipValues(XElementDraw& draw);
-bool DrawShipDetails(XElementDraw& draw);
+void DrawShipDetails(XElementDraw& draw);
 
 // weapons_draw.cpp
 bool DrawWeaponPlate(XElementDraw& draw);
 bool DrawWeaponCard(XElementDraw& draw);
-bool FindWeaponValues(XElementDraw& draw);
-bool DrawWeaponDetails(XElementDraw& draw);
+void DrawWeaponDetails(XElementDraw& draw);
 
 // factory_draw.cpp
 bool DrawFactoryPlate(XElementDraw& draw);

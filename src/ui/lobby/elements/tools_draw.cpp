@@ -4,6 +4,4 @@ bool DrawToolPlate(XElementDraw&) { return true; }
 
 bool DrawToolCard(XElementDraw&) { return true; }
 
-bool FindToolValues(XElementDraw&) { return true; }
-
-bool DrawToolDetails(XElementDraw&) { return true; }
+void DrawToolDetails(XElementDraw&) {}

@@ -4,6 +4,4 @@ bool DrawWeaponPlate(XElementDraw&) { return true; }
 
 bool DrawWeaponCard(XElementDraw&) { return true; }
 
-bool FindWeaponValues(XElementDraw&) { return true; }
-
-bool DrawWeaponDetails(XElementDraw&) { return true; }
+void DrawWeaponDetails(XElementDraw&) {}
