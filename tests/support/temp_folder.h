@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -15,6 +16,8 @@ class TempFolder {
   std::string path(std::string_view name = {}) const { return (m_path / name).string(); }
   // Writes a file, with the folders on its way.
   void write(std::string_view name, std::string_view bytes) const;
+  // All files that lie directly in it, by name.
+  std::map<std::string, std::string> contents() const;
 
  private:
   std::filesystem::path m_path;

@@ -1,4 +1,14 @@
 #include <gtest/gtest.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <chrono>
+#include <csignal>
+#include <cstdlib>
+#include <string>
+#include <vector>
 
 #include "platform/clock.h"
 #include "platform/hostapp.h"
@@ -195,4 +205,93 @@ TEST_F(BuyingTest, ACostumeComesWithItsHerosLevelAndGrowsByTenths) {
   EXPECT_EQ(kMoney - game.m_fGold, 202000);
   EXPECT_FLOAT_EQ(costumes[1].fExp, 8.1f);
   EXPECT_EQ(hero.XParts[5].fLV, 1) << "worn";
+}
+
+// What the saves on the disk tell of the player's money and of everything else that he owns.
+struct Belongings {
+  float fGold, fGems, fStones;
+  std::string goods;
+};
+
+Belongings LoadBelongings() {
+  LoadSave<CXFileIOGame>();
+  LoadSave<CXFileIOGameExt>();
+  LoadSave<CXFileIOGameMaxLV>();
+  LoadSave<CXFileIOGameEquip>();
+  LoadSave<CXFileIOBattleShip>();
+  CXFileIOGame game = *GetSave<CXFileIOGame>();
+  CXFileIOGameEquip equip = *GetSave<CXFileIOGameEquip>();
+  Belongings found{game.m_fGold, game.m_fGems, equip.m_fBlackStone, {}};
+  game.m_fGold = game.m_fGems = equip.m_fBlackStone = 0;
+  const auto add = [&found](const auto& record) {
+    found.goods.append(reinterpret_cast<const char*>(&record), sizeof(record));
+  };
+  add(game);
+  add(*GetSave<CXFileIOGameExt>());
+  add(*GetSave<CXFileIOGameMaxLV>());
+  add(equip);
+  add(*GetSave<CXFileIOBattleShip>());
+  return found;
+}
+
+// A child buys one thing after the other, and dies at any moment of a purchase.
+TEST_F(BuyingTest, AGameThatIsKilledHasNotTakenMoneyForNothing) {
+  constexpr int kKills = 60;
+  struct Shared {
+    std::atomic<int> buying;     // number of the purchase that runs
+    std::atomic<int> pressTime;  // of the last one, in microseconds
+  };
+  void* memory =
+      mmap(nullptr, sizeof(Shared), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  ASSERT_NE(memory, MAP_FAILED);
+  auto& [buying, pressTime] = *new (memory) Shared{};
+  std::vector<Purchase> purchases;
+  for (const Purchase& row : kPurchases)
+    if (row.iGold + row.iGems + row.iStones != 0) purchases.push_back(row);
+  std::srand(1);
+  int broken = 0;  // purchases that left money and goods as they were
+  for (int kill = 0; kill < kKills; ++kill) {
+    const Purchase& row = purchases[static_cast<size_t>(kill) % purchases.size()];
+    SCOPED_TRACE(row.szWhat);
+    game.m_fGold = game.m_fGems = equip.m_fBlackStone = kMoney;
+    hub.shop->m_iWaitInAppElementID = hub.shop->m_iLastAskElementID = 0;
+    XItemProgress item = FindItem(row.iItem, 0);
+    if (item.pOwned != nullptr) *item.pOwned = row.iOwned != 0;
+    item.SetLevel(std::max(row.iOwned - 1, 0));
+    item.SetExtraLevels(row.iExtra);
+    StoreSave<CXFileIOGame>();
+    StoreSave<CXFileIOGameExt>();
+    StoreSave<CXFileIOGameMaxLV>();
+    StoreSave<CXFileIOGameEquip>();
+    StoreSave<CXFileIOBattleShip>();
+    const Belongings before = LoadBelongings();
+
+    buying = 0;
+    const pid_t child = fork();
+    if (child == 0) {
+      buying = 1;
+      const auto start = std::chrono::steady_clock::now();
+      PressThrough(row.iItem, row.iPage);
+      pressTime = static_cast<int>(std::chrono::duration_cast<std::chrono::microseconds>(
+                                       std::chrono::steady_clock::now() - start)
+                                       .count());
+      for (;;) pause();
+    }
+    // The first one is let through: it tells how long a purchase takes on this machine.
+    while (buying == 0 || pressTime == 0) usleep(50);
+    usleep(std::rand() % (2 * pressTime));
+    ::kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+
+    const Belongings after = LoadBelongings();
+    const bool paid =
+        after.fGold < before.fGold || after.fGems < before.fGems || after.fStones < before.fStones;
+    if (paid) {
+      EXPECT_TRUE(after.goods != before.goods) << "paid for nothing";
+    }
+    broken += !paid;
+  }
+  munmap(memory, sizeof(Shared));
+  EXPECT_GT(broken, 0) << "no child died early enough";
+  EXPECT_LT(broken, kKills) << "no child died late enough";
 }
