@@ -52,7 +52,7 @@ TEST_F(SampleTables, EveryUnitHasItsRecord) {
 TEST_F(SampleTables, BlowsReachAsFarAsTheirAttacks) {
   CXStateLoader states;
   for (int hero = 1; hero <= 53; ++hero) {
-    char name[16];
+    char name[32];
     std::snprintf(name, sizeof name, "player%02d", hero);
     VXSPRITE sheet;
     ASSERT_NE(CXTextureLoader::SDF(name, &sheet), nullptr);
@@ -61,7 +61,9 @@ TEST_F(SampleTables, BlowsReachAsFarAsTheirAttacks) {
     for (int i = 0; i < state.iAttackMax; ++i) {
       const XStateAttack& attack = *state.GetAttack(i);
       float reach = Reach(sheet, attack.iMotion - 1) * state.fScale;
-      if (reach > 0) EXPECT_GE(reach, attack.fMaxDist) << name << " attack " << i;
+      if (reach > 0) {
+        EXPECT_GE(reach, attack.fMaxDist) << name << " attack " << i;
+      }
     }
   }
 }
