@@ -55,9 +55,17 @@ Line Skins::recoloured(const Line& unit, const Line& how) const {
   return line;
 }
 
+Skins::Fit Skins::fitOf(const Unit& unit) const {
+  for (const Line& line : lines_)
+    if (line.word(0) == "fit" && line.word(1) == unit.family && line.whole(2) == unit.number)
+      return {line.after("grow", 1.0), static_cast<int>(line.after("x", 0.0)),
+              static_cast<int>(line.after("y", 0.0))};
+  return {};
+}
+
 void Skins::writePortraits(const std::filesystem::path& folder, const Line& line) const {
   constexpr int step = 2;  // every second frame of the walk is enough
-  double size = line.after("size", 1.0);
+  const double usual = line.after("size", 1.0);
   Atlas atlas;
   struct Placed {
     int animation, x, y;
@@ -65,6 +73,8 @@ void Skins::writePortraits(const std::filesystem::path& folder, const Line& line
   std::vector<Placed> placed;
   Sheet sheet;
   for (const Unit* unit : chosen(line)) {
+    const Fit fit = fitOf(*unit);
+    const double size = usual * fit.grow;
     Picture texture = drawSkin(unit->line, rigs_, art_);
     Animation walk = rigs_.animation(unit->rig(), rigs_.movement(2), unit->tall());
     for (size_t i = 0; i < walk.frames.size(); i += step) {
@@ -76,7 +86,7 @@ void Skins::writePortraits(const std::filesystem::path& folder, const Line& line
                       static_cast<int>(extent.bottom * size) - top + 1);
       drawFrame(picture, texture, walk.frames[i], -left, -top, size);
       atlas.add(std::to_string(unit->number) + "." + std::to_string(i), std::move(picture));
-      placed.push_back({unit->number, left, top});
+      placed.push_back({unit->number, left + fit.x, top + fit.y});
     }
   }
   Picture texture = atlas.pack();
@@ -102,6 +112,7 @@ void Skins::write(const std::filesystem::path& folder, Jobs& jobs) const {
       jobs.add([this, &line, folder] { writePortraits(folder, line); });
       continue;
     }
+    if (line.word(0) == "fit") continue;
     for (const Unit* unit : chosen(line))
       jobs.add([this, &line, unit, folder] {
         drawSkin(recoloured(unit->line, line), rigs_, art_)

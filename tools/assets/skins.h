@@ -13,6 +13,12 @@ class Skins {
   void write(const std::filesystem::path& folder, Jobs& jobs) const;
 
  private:
+  // How a portrait differs from its unit, so that its head fits the lobby's cards.
+  struct Fit {
+    double grow = 1;
+    int x = 0, y = 0;
+  };
+  Fit fitOf(const Unit& unit) const;
   std::vector<const Unit*> chosen(const Line& line) const;
   Line recoloured(const Line& unit, const Line& how) const;
   void writePortraits(const std::filesystem::path& folder, const Line& line) const;

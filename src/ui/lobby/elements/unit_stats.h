@@ -8,7 +8,7 @@ struct XItemProgress;
 struct XUnitStats {
   float fHP = 0;
   float fAttack[3] = {0, 0, 0};
-  float fCritical = 0, fAG = 0, fUT = 0;  // 1: 100 %
+  float fCritical = 0, fAG = 0, fUT = 0;  // screens show a hundred times as much
   float fCost = 0;                        // minerals
 };
 
