@@ -151,6 +151,7 @@ void Units::writeSheets(const std::filesystem::path& folder, Jobs& jobs) const {
 void Units::writeWalkerPortraits(const std::filesystem::path& folder,
                                  const std::string& name) const {
   constexpr Box seat{14, 508, 14 + 110, 508 + 104};
+  constexpr double large = 1.25;  // cards show them at a fifth of this
   const Cell& pilot = rigs_.cells().at("pilot");
   const int height = seat.bottom + 28;
   Sheet sheet{rigs_.textureWidth(), height * static_cast<int>(units_.size()), {}};
@@ -158,7 +159,7 @@ void Units::writeWalkerPortraits(const std::filesystem::path& folder,
   for (const Unit& unit : units_) {
     const int top = height * static_cast<int>(sheet.animations.size());
     texture.lay(drawSkin(unit.line, rigs_, art_), 0, top);
-    Animation rest = rigs_.animation(unit.rig(), rigs_.movement(1), unit.tall());
+    Animation rest = rigs_.animation(unit.rig(), rigs_.movement(1), large);
     for (Frame& frame : rest.frames) {
       for (size_t i = 0; i < frame.modules.size(); ++i) {
         Module& module = frame.modules[i];
