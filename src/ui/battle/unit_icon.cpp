@@ -84,8 +84,9 @@ void DressIcon(XUnitIcon& icon, XRenderDESC& desc) {
   if (icon.iFamily != kHeroes) return;
   const XPlayerLevelIO& hero =
       GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][icon.iUnit];
-  CXGameUIPlayType::GetInstPtr()->GetBattleCostume(
-      desc, icon.iSide, icon.iUnit, static_cast<int>(hero.XParts[ID_PARTS06].fLV), icon.pSprite);
+  const int costume = hero.XParts[ID_PARTS06].fLV >= 1 ? 1 : 0;
+  CXGameUIPlayType::GetInstPtr()->GetBattleCostume(desc, icon.iSide, icon.iUnit, costume,
+                                                   icon.pSprite);
 }
 
 float DressPortrait(XUnitIcon& icon, XRenderDESC& desc) {

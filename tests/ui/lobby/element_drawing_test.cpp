@@ -169,6 +169,7 @@ TEST(ElementDrawingTest, EveryStateWithoutSheets) {
   BattleHub hub;
   if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
   CXStateLoader states;
+  CXSystemBasic::GetInstPtr()->Create(0);  // fonts
   hub.scene->CreateMiniShop();
   platform::setScene(std::make_unique<Painter>([&] { DrawEveryState(*hub.scene); }));
   hub.game.steps(1);

@@ -6,6 +6,7 @@
 #include "data/file_io.h"
 #include "data/level_caps.h"
 #include "ui/battle/unit_power.h"
+#include "ui/lobby/elements/item_offer.h"
 
 bool CanHalveCost(int card) {
   constexpr struct {
@@ -22,7 +23,6 @@ bool IsSkillOpen(int family, int unit) {
 }
 
 int GetMineralLimit(int family) {
-  constexpr int kStore = 162 - 158;
-  const float level = GetSave<CXFileIOGame>()->m_XBaseLevelIO[kStore].fLV;
-  return GetMineralStore(family, static_cast<int>(std::clamp(level, 0.0f, 99.0f)));
+  constexpr int kStore = 162;  // tool
+  return GetMineralStore(family, FindItem(kStore, 0).GetLevel());
 }

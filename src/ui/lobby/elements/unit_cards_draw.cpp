@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/mouse.h"
+#include "app/surface.h"
 #include "data/file_io.h"
 #include "data/unit_families.h"
 #include "render/render2d.h"
@@ -110,7 +111,10 @@ bool DrawUnitCard(XElementDraw& draw) {
   DrawPortrait(draw, unit);
   if (unit.bOwned && inDeck) return true;
   DrawCardCover(draw, kUnitListArea, unit.bOwned ? kHalfSeen : 0);
-  if (draw.element.m_iID == kNoticeHero && GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress == 1)
+  if (draw.element.m_iID == kNoticeHero && GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress == 1) {
+    CXSurface::OnBeginClip(kUnitListArea);
     draw.element.DrawAlertIcon(draw.vPos + PVRTVec3{21, -22, 0}, {0.5f, 0.5f, 0.5f}, 1);
+    CXSurface::OnEndClip({1, 1, 1, 1});
+  }
   return true;
 }

@@ -1,0 +1,97 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "data/state_loader.h"
+#include "data/unit_families.h"
+#include "platform/files.h"
+#include "platform/picture.h"
+#include "support/battle_hub.h"
+#include "support/painter.h"
+#include "ui/lobby/elements/mini_shop.h"
+
+using testing::Contains;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+// What is written beside the list of the heroes screen while a unit is selected, and beside the
+// suits while one of them is.
+class UnitPanelTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+    CXSystemBasic::GetInstPtr()->Create(0);  // fonts
+    hub.scene->CreateMiniShop();
+    platform::setScene(std::make_unique<Painter>([this] {
+      if (selected != nullptr) selected->OnRender2D();
+    }));
+  }
+
+  std::vector<std::string> Select(int list, int id) {
+    for (CXGameUIBattleMiniShop* element : hub.scene->m_pvShopPlayer[list])
+      if (element->m_iID == id) selected = element;
+    selected->m_iCurTick = 1;
+    hub.scene->m_iMiniShopSelectID = id;
+    hub.scene->m_pMiniShopSelect = selected;
+    std::vector<platform::DrawRecord> draws;
+    platform::traceDraws(&draws);
+    hub.game.steps(1);
+    platform::traceDraws(nullptr);
+    std::vector<std::string> texts;
+    for (const platform::DrawRecord& draw : draws)
+      if (draw.kind == platform::DrawRecord::label) texts.push_back(draw.texture);
+    return texts;
+  }
+
+  std::vector<std::string> SelectUnit(int family, int unit) {
+    const int card = kUnitFamilies[family].iFirstCard + unit;
+    hub.scene->m_iHeroTab = family;
+    hub.scene->m_iSelectID[family] = card;
+    return Select(family, card);
+  }
+  static XPlayerLevelIO& Level(int family, int unit) {
+    return GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kUnitFamilies[family].eLevels][unit];
+  }
+
+  BattleHub hub;
+  CXStateLoader states;
+  CXGameUIBattleMiniShop* selected = nullptr;
+};
+
+}  // namespace
+
+TEST_F(UnitPanelTest, ASkillOpensWithItsLevel) {
+  Level(kDevils, 2).fLV = 3;
+  EXPECT_THAT(SelectUnit(kDevils, 2), Contains("Lv5"));
+  Level(kDevils, 2).fLV = 4;
+  EXPECT_THAT(SelectUnit(kDevils, 2), Not(Contains("Lv5")));
+}
+
+TEST_F(UnitPanelTest, ADearUnitIsRememberedWithItsPrice) {
+  EXPECT_THAT(SelectUnit(kDroids, 1), Contains("1,800"));
+  EXPECT_EQ(selected->m_fStatValue, 1800);
+  Level(kDroids, 1).XParts[ID_PARTS04].fLV = 5;  // no power-up lasts so long
+  EXPECT_THAT(SelectUnit(kDroids, 1), Contains("900"));
+  EXPECT_EQ(Level(kDroids, 1).XParts[ID_PARTS04].fLV, 3);
+}
+
+TEST_F(UnitPanelTest, PowerUpsAndCostumesCount) {
+  EXPECT_THAT(SelectUnit(kHeroes, 0), Contains("700"));
+  Level(kHeroes, 0).XParts[ID_PARTS01].fLV = 2;  // of 1.8 each
+  EXPECT_THAT(SelectUnit(kHeroes, 0), Contains("3,220"));
+  Level(kHeroes, 0).XParts[ID_PARTS06].fValue = 1;  // half as much again
+  EXPECT_THAT(SelectUnit(kHeroes, 0), Contains("4,830"));
+}
+
+TEST_F(UnitPanelTest, SuitsTellWhatTheyDoAtTheirLevel) {
+  const struct {
+    int suit, level;
+    const char* value;
+  } cases[] = {{100145, 3, "8.0 %"}, {100156, 2, "36.0"}, {100158, 4, "5.0"}};
+  hub.scene->m_iMenuList = 2;
+  for (const auto& row : cases) {
+    GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[0][row.suit - 100145] = {1, row.level};
+    EXPECT_THAT(Select(ID_SHOPSELECT_SUITS, row.suit), Contains(HasSubstr(row.value))) << row.suit;
+  }
+}
