@@ -14,6 +14,10 @@ struct Cheapest {
 };
 constexpr Cheapest cheapestHero = {50, 700, 160, 0.85, 0.8}, cheapestFoe = {30, 4500, 75, 0.5, 0.9};
 
+// The cheapest foes meet heroes of the first level, who soon gain a second: a foe at these prices
+// has half of what its price alone would give it, cheaper ones less, and dear ones nearly all.
+constexpr double halfToughFoe = 300, halfStrongFoe = 60;
+
 // What a level adds, as a share. Heroes rise slowly and need much from each of their levels, foes
 // gain more than one with every stage.
 struct Level {
@@ -56,6 +60,10 @@ std::string statRecord(const Unit& unit, int record, double worth) {
       base.toughness * std::pow(times, base.toughnessGrowth) * unit.line.after("tough", 1.0);
   double strength =
       base.strength * std::pow(times, base.strengthGrowth) * unit.line.after("strong", 1.0);
+  if (!ally) {
+    toughness *= worth / (worth + halfToughFoe);
+    strength *= worth / (worth + halfStrongFoe);
+  }
   double width = 56 * size, height = 104 * size, speed = unit.line.after("speed", ally ? 3.0 : 2.0);
   int count = static_cast<int>(unit.line.after("attacks", unit.family == "hero" ? 3.0 : 1.0));
   std::string text =

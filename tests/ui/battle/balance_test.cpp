@@ -2,6 +2,7 @@
 
 #include "app/self_play.h"
 #include "data/game_params.h"
+#include "platform/clock.h"
 #include "platform/files.h"
 #include "support/running_game.h"
 #include "support/usual_save.h"
@@ -16,36 +17,57 @@ platform::Settings SmallFrame() {
   return settings;
 }
 
-class BalanceTest : public testing::TestWithParam<int> {};
+struct Course {
+  int iStage;  // from 1
+  int iBattles;
+  int iShortest, iLongest;  // frames that a battle may take
+};
 
-TEST_P(BalanceTest, AutomaticPlayWinsTheStage) {
+std::ostream& operator<<(std::ostream& out, const Course& course) {
+  return out << "stage " << course.iStage;
+}
+
+class BalanceTest : public testing::TestWithParam<Course> {};
+
+// Guards the numbers of units, line-ups and bases: who owns what is usual for the stage wins it by
+// automatic play, neither at once nor after an endless stand-off. Each battle has its own luck.
+TEST_P(BalanceTest, AutomaticPlayWinsInGoodTime) {
+  const auto [stage, battles, shortest, longest] = GetParam();
   RunningGame game(SmallFrame());
   if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
   ASSERT_TRUE(game.loadView());
   game.steps(5);
-  SetUsualSave(GetParam());
-  ASSERT_TRUE(game.startStage(GetParam()));
-  const XBattleReport report = PlayBattle(game.runtime, 40000);
-  std::string heroes;
-  for (int hero = 0; hero < 8; ++hero) {
-    const XPlayerLevelIO& unit = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][hero];
-    if (unit.bBuy != 0) heroes += " " + std::to_string(static_cast<int>(unit.fLV) + 1);
+  for (int seed = 1; seed <= battles; ++seed) {
+    SetUsualSave(stage - 1);
+    ASSERT_TRUE(game.startStage(stage - 1));
+    platform::seedRandom(seed);  // each view seeds from the clock, which is always the same here
+    const XBattleReport report = PlayBattle(game.runtime, longest);
+    std::printf("stage %3d, seed %d: %5d frames, own base %3.0f%%, enemy's %3.0f%%\n",
+                report.iStage + 1, seed, report.iTicks, 100 * report.fBase,
+                100 * report.fEnemyBase);
+    EXPECT_EQ(report.iStage, stage - 1);
+    EXPECT_EQ(report.eEnd, XBattleReport::kWon) << "seed " << seed;
+    EXPECT_GE(report.iTicks, shortest) << "seed " << seed;
   }
-  std::printf("stage %3d: %s after %5d frames, own base %3.0f%%, enemy's %3.0f%%, heroes%s\n",
-              report.iStage + 1,
-              report.eEnd == XBattleReport::kWon    ? "won "
-              : report.eEnd == XBattleReport::kLost ? "lost"
-                                                    : "open",
-              report.iTicks, 100 * report.fBase, 100 * report.fEnemyBase, heroes.c_str());
-  EXPECT_EQ(report.iStage, GetParam());
-  EXPECT_EQ(report.eEnd, XBattleReport::kWon);
 }
 
 #ifdef __SANITIZE_ADDRESS__
-constexpr int kStages[] = {0, 9};  // the others would take too long
+constexpr int kBattles = 1;  // more would take too long, as would the late stages
 #else
-constexpr int kStages[] = {0, 9, 19, 29, 39, 49, 59, 69, 79, 89, 99};
+constexpr int kBattles = 3;
+INSTANTIATE_TEST_SUITE_P(EveryTenthStage, BalanceTest,
+                         testing::Values(Course{20, 2, 1000, 8000}, Course{30, 2, 1000, 8000},
+                                         Course{40, 2, 1000, 10000}, Course{50, 2, 1500, 12000},
+                                         Course{60, 2, 2000, 14000}, Course{70, 2, 2000, 14000},
+                                         Course{80, 2, 2000, 14000}, Course{90, 2, 2000, 14000},
+                                         Course{100, 2, 2000, 14000}));
 #endif
-INSTANTIATE_TEST_SUITE_P(EveryTenthStage, BalanceTest, testing::ValuesIn(kStages));
+INSTANTIATE_TEST_SUITE_P(
+    FirstStages, BalanceTest,
+    testing::Values(Course{1, kBattles, 600, 4000}, Course{2, kBattles, 800, 6000},
+                    Course{3, kBattles, 800, 6000}, Course{4, kBattles, 800, 6000},
+                    Course{5, kBattles, 800, 6000}, Course{6, kBattles, 800, 6000},
+                    Course{7, kBattles, 800, 6000}, Course{8, kBattles, 800, 6000},
+                    Course{9, kBattles, 800, 6000}, Course{10, kBattles, 800, 6000}));
 
 }  // namespace
