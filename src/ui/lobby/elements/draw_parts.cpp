@@ -37,9 +37,12 @@ PVRTVec4 GetCardWindow(const XElementDraw& draw, const PVRTVec4& list) {
 }
 
 void DrawClippedFace(const XElementDraw& draw, const PVRTVec4& list) {
+  DrawClippedPicture(draw, list, CXGameUIScene::GetSheet(draw.element.m_iSpriteSheet));
+}
+
+void DrawClippedPicture(const XElementDraw& draw, const PVRTVec4& list, const VXSPRITE* sheet) {
   CXSurface::OnBeginClip(list);
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(draw.element.m_iSpriteSheet), draw.vPos,
-                            {0, 0, 0}, draw.vScale, &draw.desc);
+  CXRender2D::DrawSpriteSDF(sheet, draw.vPos, {0, 0, 0}, draw.vScale, &draw.desc);
   CXSurface::OnEndClip({1, 1, 1, 1});
 }
 
@@ -82,4 +85,22 @@ void DrawLevelBar(const XLevelBar& bar, int level, int cap) {
   DrawPanelText(shown, badgePos, 40, g_vColorWhite, TextHAlignment::center, ID_FONT_BOLD);
   DrawPanelText(shown + "/" + CXSystemFiles::ToString(highest + 1), {pos.x + numbers, pos.y}, 35,
                 g_vColorWhite, TextHAlignment::center, ID_FONT_BOLD_NO_OUTLINE);
+}
+
+void DrawShip(const XElementDraw& draw, int ship, const PVRTVec3& pos, float scale) {
+  const VXSPRITE* sheet = draw.scene.m_pXWindowSprite[kSheetBattleShip];
+  XRenderDESC desc;
+  desc.iCurMotion = ship + 1;
+  desc.iAniCurFrame = GetLoopFrame(sheet, desc.iCurMotion, draw.element.m_iCurTick);
+  CXRender2D::DrawSpriteSDF(sheet, pos, {0, 0, 0}, {scale, scale, scale}, &desc);
+}
+
+void DrawItemHead(const XSheetFrame& picture, int font, const std::string& name, const char* kind) {
+  constexpr int kLongName = 16;
+  DrawSheetFrame({737, 3, 0, picture.vPos, 0.6f});
+  DrawSheetFrame(picture);
+  const float size = CXSystemFiles::GetConvertStringLength(name) >= kLongName ? 45 * 0.8f : 45;
+  DrawPanelText(name, {820, 165}, size, g_vColorWhite, TextHAlignment::left, font);
+  DrawPanelText(kind, {820, 140}, 30, colour(6, 152, 230), TextHAlignment::left,
+                ID_FONT_BOLD_NO_OUTLINE);
 }

@@ -7,7 +7,9 @@
 #include "platform/vectors.h"
 #include "render/font_manager.h"
 
+struct VXSPRITE;
 struct XElementDraw;
+struct XSheetFrame;
 
 // Pieces that many lobby elements are drawn with.
 
@@ -16,6 +18,9 @@ PVRTVec4 GetCardWindow(const XElementDraw& draw, const PVRTVec4& list);
 
 // The element's own picture, within its list.
 void DrawClippedFace(const XElementDraw& draw, const PVRTVec4& list);
+
+// The same place and scale, with the frame of another sheet.
+void DrawClippedPicture(const XElementDraw& draw, const PVRTVec4& list, const VXSPRITE* sheet);
 
 // The dark cover of a card, within its list: half see-through in `mode` 13.
 void DrawCardCover(const XElementDraw& draw, const PVRTVec4& list, int mode);
@@ -40,6 +45,12 @@ struct XLevelBar {
   float fBadge = 0, fNumbers = 0;
 };
 void DrawLevelBar(const XLevelBar& bar, int level, int cap);
+
+// A battle ship, from 0, once the ship screen has loaded its sheet.
+void DrawShip(const XElementDraw& draw, int ship, const PVRTVec3& pos, float scale);
+
+// Above the details of a tool or a factory item: its picture, name and kind.
+void DrawItemHead(const XSheetFrame& picture, int font, const std::string& name, const char* kind);
 
 inline constexpr PVRTVec4 kUnitListArea = g_vMenuArea01;
 inline constexpr PVRTVec4 kSuitListArea = g_vMenuArea02;

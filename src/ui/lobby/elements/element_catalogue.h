@@ -2,6 +2,8 @@
 
 #include "platform/vectors.h"
 
+class CXGameUIScene;
+
 // Every lobby element that exists, and how it is laid out: one row for each run of identifiers that
 // are built alike. An identifier without a row is never made.
 
@@ -22,6 +24,9 @@ extern const XElementRange kHeroCards, kDroidCards, kBugCards, kDevilCards;
 extern const XElementRange kDeckSlots[6];  // heroes, droids, bugs, devils, new decks 1 and 2
 extern const XElementRange kToolCards, kShipCards, kWeaponCards, kFactoryCards;
 extern const XElementRange kSuitCards, kMechanicCards, kCostumeCards;
+
+// element_create.cpp: the weapons' order follows the ship in use.
+void SortWeaponCards(CXGameUIScene& scene);
 
 // Headers of panels and buttons of the hub, each at its own place.
 struct XElementPlace {

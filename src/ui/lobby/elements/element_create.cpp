@@ -220,19 +220,14 @@ class Builder {
   }
 
   void AddWeapons() {
-    auto& cards = ListOf(kWeaponCards);
     for (int id = kWeaponCards.iFirst; id <= kWeaponCards.iLast; ++id) {
       auto card = MakeCard(kWeaponCards, id);
-      const int motion = WeaponMotion(id);
       if (card->m_bEnabled != 0) card->m_iKind = 5;
-      card->m_fSortValue = static_cast<float>(card->m_bEnabled != 0 ? motion : id + 10000);
       card->m_bClipTest = 0;  // the ship's panel shows all weapons, none scrolls away
-      LayOut(*card, kWeaponCards, id - kWeaponCards.iFirst, motion);
+      LayOut(*card, kWeaponCards, id - kWeaponCards.iFirst, WeaponMotion(id));
       AddCard(kWeaponCards, std::move(card));
     }
-    std::stable_sort(cards.begin(), cards.end(), CXGameHeroesSortList<Element>());
-    for (size_t place = 0; place < cards.size(); ++place)
-      SetPlace(*cards[place], kWeaponCards, static_cast<int>(place));
+    SortWeaponCards(m_scene);
   }
 
   void AddFactory() {
@@ -436,5 +431,20 @@ class Builder {
 };
 
 }  // namespace
+
+// Ships of a later kind than the first three lack two of the weapons, which then lie behind.
+void SortWeaponCards(CXGameUIScene& scene) {
+  constexpr int kBehind = 10000;
+  const bool fewer = GetSave<CXFileIOBattleShip>()->m_iShipIndex >= 3;
+  auto& cards = scene.m_pvShopPlayer[ID_SHOPSELECT_WEAPONS];
+  for (Element* card : cards) {
+    const bool lacking = card->m_bEnabled == 0 || (fewer && IsOneOf(card->m_iID, {209, 210}));
+    card->m_fSortValue =
+        static_cast<float>(lacking ? kBehind + card->m_iID : card->m_XRenderBaseDESC.iCurMotion);
+  }
+  std::stable_sort(cards.begin(), cards.end(), CXGameHeroesSortList<Element>());
+  for (size_t place = 0; place < cards.size(); ++place)
+    SetPlace(*cards[place], kWeaponCards, static_cast<int>(place));
+}
 
 void CXGameUIScene::CreateMiniShop() { Builder(*this).Build(); }
