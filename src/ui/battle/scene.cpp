@@ -186,7 +186,6 @@ void CXGameUIScene::ResumeSelections() {
     count = 1;
     number = (*card)->m_iNumber;
   };
-  item(kSelectFactory, ID_SHOPSELECT_FACTORY, m_iMiniShopSelectSet, m_iMiniShopSelectNumber);
   item(kSelectSuits, ID_SHOPSELECT_SUITS, m_iScrollToCount, m_iScrollToNumber);
 }
 

@@ -1,5 +1,119 @@
+#include <algorithm>
+
+#include "app/system_basic.h"
+#include "battle/structures/box.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "data/layout.h"
+#include "data/messages.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/lobby/elements/element_catalogue.h"
+#include "ui/lobby/upgrade_screen.h"
 
-void CXGameUIScene::OnMoveMainMenuBattleShip() { m_iMenuBattleShip = 0; }
+namespace {
 
-void CXGameUIScene::OnDrawMainMenuBattleShip() {}
+constexpr int kShipsMenu = 4;
+constexpr int kTitle = 2;
+
+int ChosenShip() {
+  const int ships = kShipCards.iFirstLocked - kShipCards.iFirst;
+  return std::clamp(GetSave<CXFileIOBattleShip>()->m_iShipIndex, 0, ships - 1);
+}
+
+XCardList ShipCards(CXGameUIScene&) {
+  XCardList list;
+  list.eKind = kSelectBattleShip;
+  list.vDragArea = g_vMenuArea01;
+  list.iCards = ID_SHOPSELECT_BATTLESHIP;
+  list.iRows = 1;
+  list.iOnlyOnMenu = kShipsMenu;
+  return list;
+}
+
+// Stays loaded: the weapons' panel shows the ship too.
+void LoadShips(CXGameUIScene& scene) {
+  scene.LoadWindowSheet(kSheetBattleShip, "ui_base01", "ui_base01");
+}
+
+// --- The base on the field ---
+
+// The base that each ship puts there.
+struct Base {
+  int iType;
+  int iModel;  // 0: a plain base
+};
+constexpr Base kBases[6] = {{528, 0}, {528, 537}, {528, 538}, {531, 0}, {532, 0}, {533, 0}};
+
+bool StandsOnField(const CXGameUIScene& scene, int ship) {
+  const CXBox* base = scene.m_pXBase[0] != nullptr ? scene.m_pXBase[0]->AsBox() : nullptr;
+  if (base == nullptr) return true;
+  const Base& wanted = kBases[ship];
+  return base->m_iShipModel == wanted.iModel &&
+         (wanted.iModel != 0 || base->m_iType == wanted.iType);
+}
+
+void AskToRetry() {
+  GetBattleUI()->Ask(kPopUpLeaveBattle, g_strAlertRetry);
+  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  if (options.m_iRetryHint != 0) return;
+  options.m_iRetryHint = 1;
+  StoreSave<CXFileIOOptionsExt>();
+  GetBattleUI()->AddNotice(GameText(3, 8));
+}
+
+// A running battle keeps its base until its end: only the hub and the shark's march change it.
+void BringShipToField(CXGameUIScene& scene, int ship) {
+  if (scene.IsOpenMenuForPause() != 0) return;
+  const bool stands = StandsOnField(scene, ship) && scene.m_bBattleShipConfirm == 0;
+  scene.m_bBattleShipConfirm = 0;
+  if (stands) return;
+  if (Params().m_iGameMode == MODE_SHARK)
+    AskToRetry();
+  else
+    scene.ResetViewBattle();
+}
+
+void Close(CXGameUIScene& scene) {
+  const int ship = ChosenShip();
+  BringShipToField(scene, ship);
+  scene.m_iSelectID[kSelectBattleShip] = scene.m_iLastSelectID[kSelectBattleShip] =
+      Registry().m_XGameMiniShopPos[kSelectBattleShip].iID = kShipCards.iFirst + ship;
+}
+
+// --- Drawing ---
+
+void DrawPanels(const CXGameUIScene&) {
+  DrawSheetFrame({744, 0, 0, {700, 295}, 1});
+  DrawSheetFrame({744, 0, 1, {150, 312}, 0.75f});
+  DrawPanelLabel("SELECT", {22, 95});
+  DrawPanelLabel("STATS", {913, 95});
+  DrawUpgradeTitle(kTitle);
+}
+
+void DrawCovers(CXGameUIScene&) {
+  DrawSheetFrame({744, 0, 2, {149, 508}, 0.76f});
+  DrawSheetFrame({744, 0, 3, {149, 114}, 0.76f});
+}
+
+const XUpgradeScreen kBattleShips{
+    .pOpen = &CXGameUIScene::m_iMenuBattleShip,
+    .back = kBackButton,
+    .iHeaders = {kBattleShipHeader, kShipSelectButton},
+    .texts = {{"context_battleship01", 30}, {"context_weapons01", 32}},
+    .bBaseLevels = true,
+    .bMoneyBar = true,
+    .list = ShipCards,
+    .load = LoadShips,
+    .close = Close,
+    .drawPanels = DrawPanels,
+    .drawAbove = DrawCovers,
+};
+
+}  // namespace
+
+void CXGameUIScene::OnMoveMainMenuBattleShip() { MoveUpgradeScreen(*this, kBattleShips); }
+
+void CXGameUIScene::OnDrawMainMenuBattleShip() { DrawUpgradeScreen(*this, kBattleShips); }

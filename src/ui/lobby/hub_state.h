@@ -71,8 +71,6 @@ struct XSceneHub {
   int m_iDevilListScroll[2] = {};
   int m_iScrollToCount = 0;
   int m_iScrollToNumber = 0;
-  int m_iMiniShopSelectSet = 0;
-  int m_iMiniShopSelectNumber = 0;
 
   int m_bSelectInDeck[4] = {};
   int m_piHeroCardOrder[53] = {};
@@ -95,7 +93,6 @@ struct XSceneHub {
   int m_iFactoryStep = 0;
   int m_iPreviewReload = 0;
   int m_bBattleShipGuide = 0;
-  int m_bBaseStatRefresh = 0;
   int m_bBattleShipConfirm = 0;
   int m_iFreeRewardTick = 0;
   int m_iFreeRewardCount = 0;

@@ -1,6 +1,4 @@
 #include "data/layout.h"
-#include "render/font_manager.h"
-#include "render/render2d.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/upgrade_screen.h"
@@ -27,13 +25,8 @@ void DrawPanels(const CXGameUIScene&) {
   DrawUpgradeTitle(kTitle);
 }
 
-// Cards that are scrolled out lie below the covers.
-void DrawCovers(CXGameUIScene&) {
-  DrawSheetFrame({744, 8, 1, {375, 115}, 1});
-  DrawSheetFrame({744, 8, 2, {375, 640}, 1});
-  CXRender2D::DrawString(ID_FONT_BOLD, "ALL", {147, 110}, 45, {1, 1, 1}, TextHAlignment::center,
-                         TextVAlignment::center);
-}
+// Cards that are scrolled out lie below them.
+void DrawCovers(CXGameUIScene&) { DrawItemListCovers(); }
 
 const XUpgradeScreen kTools{
     .pOpen = &CXGameUIScene::m_iMenuTools,

@@ -21,6 +21,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
+#include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/shop/shop.h"
 
@@ -32,7 +33,6 @@ constexpr float kLeastDrag = 5;
 constexpr float kHeldFactor = 1.1f;
 constexpr int kColumns = 3, kVisibleRows = 2;
 constexpr int kHeroesWithCostumes = 21;
-constexpr PVRTVec3 kLightBlue{118 / 255.0f, 199 / 255.0f, 1};
 
 using Element = CXGameUIBattleMiniShop;
 
@@ -185,11 +185,12 @@ void DrawHeaders(CXGameUIScene& scene, const int (&ids)[2]) {
     if (header->m_iID == ids[0] || header->m_iID == ids[1]) header->OnRender2D();
 }
 
-// Over a shark battle the field shows through.
-void DrawUpgradeBackground(const CXGameUIScene& scene) {
+// Over a shark battle the field shows through, but no other screen.
+void DrawUpgradeBackground(const CXGameUIScene& scene, bool overScreen) {
   constexpr int kSeeThrough = 9;
   XRenderDESC desc;
-  if (Params().m_iGameMode == MODE_SHARK && scene.m_bPause == 0 && scene.m_iBattleTick != 0)
+  if (Params().m_iGameMode == MODE_SHARK && scene.m_bPause == 0 && scene.m_iBattleTick != 0 &&
+      !overScreen)
     desc.m_iRenderMode = kSeeThrough;
   CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(809), {568, 320, 1}, {0, 0, 0},
                             {1.03f, 1.03f, 1}, &desc);
@@ -201,8 +202,15 @@ void DrawUpgradeTitle(int line) {
                          TextHAlignment::left, TextVAlignment::center);
 }
 
+void DrawItemListCovers() {
+  DrawSheetFrame({744, 8, 1, {375, 115}, 1});
+  DrawSheetFrame({744, 8, 2, {375, 640}, 1});
+  CXRender2D::DrawString(ID_FONT_BOLD, "ALL", {147, 110}, 45, {1, 1, 1}, TextHAlignment::center,
+                         TextVAlignment::center);
+}
+
 void DrawPanelLabel(const char* text, const PVRTVec2& pos) {
-  CXRender2D::DrawString(ID_FONT_BOLD_NO_OUTLINE, text, pos, 30, kLightBlue, TextHAlignment::left,
+  CXRender2D::DrawString(ID_FONT_BOLD_NO_OUTLINE, text, pos, 30, kPanelBlue, TextHAlignment::left,
                          TextVAlignment::center);
 }
 
@@ -246,14 +254,19 @@ void DrawUpgradeScreen(CXGameUIScene& scene, const XUpgradeScreen& screen) {
     DrawLoading(scene);
     return;
   }
-  DrawUpgradeBackground(scene);
-  DrawBackButton(scene, screen.back);
+  if (screen.bPanel) {
+    CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
+    DrawSheetFrame(screen.back);
+  } else {
+    DrawUpgradeBackground(scene, scene.m_iMenuHero != 0);
+    DrawBackButton(scene, screen.back);
+  }
   if (screen.drawPanels != nullptr) screen.drawPanels(scene);
   DrawHeaders(scene, screen.iHeaders);
   if (screen.list != nullptr) DrawCards(scene, screen.list(scene));
   if (screen.drawAbove != nullptr) screen.drawAbove(scene);
   if (screen.bMoneyBar) GetBattleUI()->m_pGameUIShop->OnDrawMiniShop();
-  if (open == 2) DrawLoading(scene);
+  if (open <= screen.iLoadingFrames) DrawLoading(scene);
 }
 
 // The field's base has the levels that are saved now.

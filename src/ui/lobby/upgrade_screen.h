@@ -34,6 +34,8 @@ struct XUpgradeScreen {
   bool bRestoresSelect;  // the selection that was saved before it opened
   bool bBaseLevels;      // the field's base follows what was bought
   bool bMoneyBar;
+  bool bPanel;             // `back` is a panel with a cross, over the screen below
+  int iLoadingFrames = 2;  // that lie under the loading cover
 
   XCardList (*list)(CXGameUIScene& scene);  // null: no list
   void (*begin)(CXGameUIScene& scene);      // first frame
@@ -67,6 +69,7 @@ void DrawCards(CXGameUIScene& scene, const XCardList& list);
 void MoveHeaders(CXGameUIScene& scene, const int (&ids)[2]);
 void DrawHeaders(CXGameUIScene& scene, const int (&ids)[2]);
 
-void DrawUpgradeBackground(const CXGameUIScene& scene);
+void DrawUpgradeBackground(const CXGameUIScene& scene, bool overScreen = false);
 void DrawUpgradeTitle(int line);  // of the titles' table
+void DrawItemListCovers();        // of tools and factory items
 void DrawPanelLabel(const char* text, const PVRTVec2& pos);

@@ -1,5 +1,123 @@
+#include <algorithm>
+#include <iterator>
+
+#include "app/system_basic.h"
+#include "app/system_files.h"
+#include "app/systems.h"
+#include "data/layout.h"
+#include "render/font_manager.h"
+#include "render/render2d.h"
+#include "ui/battle/battle_sheets.h"
 #include "ui/battle/scene.h"
+#include "ui/lobby/elements/draw_parts.h"
+#include "ui/lobby/elements/element_catalogue.h"
+#include "ui/lobby/elements/mini_shop.h"
+#include "ui/lobby/upgrade_screen.h"
 
-void CXGameUIScene::OnMoveMainMenuWeapons() { m_iMenuWeapons = 0; }
+// The weapons of a battle ship, as a panel over the ship screen.
 
-void CXGameUIScene::OnDrawMainMenuWeapons() {}
+namespace {
+
+constexpr int kWeaponsMenu = 5, kShipsMenu = 4;
+
+int ShownShip(const CXGameUIScene& scene) {
+  return std::clamp(scene.m_iLastSelectID[kSelectBattleShip], kShipCards.iFirst,
+                    kShipCards.iFirstLocked - 1);
+}
+
+// The text table of what this ship's weapons do.
+int UsesTable(const CXGameUIScene& scene) {
+  constexpr int kFirst = 36;
+  return kFirst + ShownShip(scene) - kShipCards.iFirst;
+}
+
+// --- Steps ---
+
+XCardList WeaponCards(CXGameUIScene&) {
+  XCardList list;
+  list.eKind = kSelectWeapon;
+  list.vDragArea = g_vMenuArea03;
+  list.iCards = ID_SHOPSELECT_WEAPONS;
+  list.iOnlyOnMenu = kWeaponsMenu;
+  return list;
+}
+
+void LoadUses(CXGameUIScene& scene) {
+  const int number = ShownShip(scene) - kShipCards.iFirst + 1;
+  GetSystemFiles()->LoadFileTXT(SheetName("context_weapon", number), UsesTable(scene));
+}
+
+void BackToShip(CXGameUIScene& scene) {
+  GetSystemFiles()->ResetGameUIFileTXT(UsesTable(scene));
+  const int ship = ShownShip(scene);
+  scene.m_iMenuList = kShipsMenu;
+  scene.m_iSelectID[kSelectBattleShip] = scene.m_iMiniShopSelectID = ship;
+  for (CXGameUIBattleMiniShop* card : scene.m_pvShopPlayer[ID_SHOPSELECT_BATTLESHIP])
+    if (card->m_iID == ship) scene.m_pMiniShopSelect = card;
+}
+
+// --- Drawing ---
+
+struct Weapon {
+  int iID;
+  int iPlate, iIcon;  // frames
+  int iNameTable, iNameLine;
+  const char* szNumber = "";
+};
+constexpr Weapon kWeapons[] = {
+    {207, 0, 2, 15, 15}, {208, 5, 3, 15, 15, "2"}, {209, 0, 1, 32, 5},
+    {210, 3, 5, 32, 7},  {211, 1, 6, 32, 9},       {212, 0, 7, 32, 10},
+};
+constexpr int kAdvance = 211;  // has no levels
+
+const Weapon& ShownWeapon(const CXGameUIScene& scene) {
+  const auto* found = std::find_if(std::begin(kWeapons), std::end(kWeapons), [&](const auto& row) {
+    return row.iID == scene.m_iLastSelectID[kSelectWeapon];
+  });
+  return found != std::end(kWeapons) ? *found : kWeapons[0];
+}
+
+void DrawTexts(const CXGameUIScene& scene, const Weapon& weapon) {
+  constexpr PVRTVec3 kRed{1, 104 / 255.0f, 116 / 255.0f};
+  constexpr int kLongLine = 31;
+  const std::string name = GameText(weapon.iNameTable, weapon.iNameLine) + weapon.szNumber;
+  const std::string use = GameText(UsesTable(scene), weapon.iID - kWeapons[0].iID);
+  CXRender2D::DrawString(ID_FONT_REGULAR, name, {365, 190}, 50, {1, 1, 1}, TextHAlignment::left,
+                         TextVAlignment::center);
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, name, {470, 254}, 30, kPanelBlue,
+                         TextHAlignment::left, TextVAlignment::center);
+  const float size = CXSystemFiles::GetConvertStringLength(use) >= kLongLine ? 27.0f : 30.0f;
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, use, {365, 170}, size, kRed,
+                         TextHAlignment::left, TextVAlignment::bottom);
+}
+
+void DrawWeapon(const CXGameUIScene& scene) {
+  const Weapon& weapon = ShownWeapon(scene);
+  DrawSheetFrame({741, 30, 3, {568, 280}, 1});
+  DrawSheetFrame({737, 3, weapon.iPlate, {300, 180}, 0.7f});
+  DrawSheetFrame({744, 4, weapon.iIcon, {300, 180}, 1.4f});
+  DrawSheetFrame({744, 4, weapon.iIcon, {440, 280}, 0.85f});
+  if (weapon.iID != kAdvance) DrawSheetFrame({741, 30, 2, {326, 204}, 1});
+  DrawTexts(scene, weapon);
+  DrawSheetFrame({744, 7, 1, {568, 365}, 0.85f});
+}
+
+const XUpgradeScreen kWeaponsPanel{
+    .pOpen = &CXGameUIScene::m_iMenuWeapons,
+    .back = kPanelBackButton,
+    .iHeaders = {kWeaponsHeader},
+    .bBaseLevels = true,
+    .bPanel = true,
+    .iLoadingFrames = 1,
+    .list = WeaponCards,
+    .begin = SortWeaponCards,
+    .load = LoadUses,
+    .close = BackToShip,
+    .drawPanels = DrawWeapon,
+};
+
+}  // namespace
+
+void CXGameUIScene::OnMoveMainMenuWeapons() { MoveUpgradeScreen(*this, kWeaponsPanel); }
+
+void CXGameUIScene::OnDrawMainMenuWeapons() { DrawUpgradeScreen(*this, kWeaponsPanel); }

@@ -2,6 +2,8 @@
 
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "data/item_prices.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
@@ -35,4 +37,17 @@ int CXGameUIShop::IsBuyFactory() {
   const auto& items = scene.m_pvShopPlayer[ID_SHOPSELECT_FACTORY];
   return std::none_of(items.begin(), items.end(),
                       [](const auto* item) { return IsOffered(item) && !IsBought(item); });
+}
+
+void CXGameUIShop::SetBuyFactoryItem() {
+  CXGameUIScene& scene = *GetGameUIScene();
+  const CXGameUIBattleMiniShop* dearest = nullptr;
+  const auto price = [](const auto* item) { return GetItemPrice(item->m_iID).iGems; };
+  for (const CXGameUIBattleMiniShop* item : scene.m_pvShopPlayer[ID_SHOPSELECT_FACTORY])
+    if (IsOffered(item) && !IsBought(item) && (dearest == nullptr || price(item) > price(dearest)))
+      dearest = item;
+  if (dearest == nullptr) return;
+  scene.m_iMiniShopSelectID = scene.m_iSelectID[kSelectFactory] =
+      scene.m_iLastSelectID[kSelectFactory] = Registry().m_XGameMiniShopPos[kSelectFactory].iID =
+          dearest->m_iID;
 }

@@ -46,6 +46,7 @@ class CXGameUIShop {
   void GamePackGold(float gold, float gems, float blackStones, int popup);
   void GamePackFactory(int count, int popup);
   int IsBuyFactory();
+  void SetBuyFactoryItem();  // selects the dearest one that the player lacks
 
   // Offers of the day
   int GetGameEventIndexID(int product);
