@@ -54,7 +54,7 @@ class CXGameUIBattleCreateButton {
   int m_iTick = 0;
   int m_iButtonKind = kMineral;
   int m_iPage = 0;        // deck row it was made for
-  int m_iDeckOrigin = 0;  // 0: new deck 1, else new deck 2
+  int m_iDeckOrigin = 0;  // deck whose slots it makes: 0 the battle family's, 1 and 2 the new ones
   int m_iID = 0;          // type id of the unit; 0: nothing. Skill buttons: 0 or 1
   int m_iSlot = 0;
   int m_bShowIcon = 0;

@@ -180,7 +180,7 @@ void Builder::PlayerRow() {
       button.m_XRenderDESC.iCurMotion = kFaceUnit;
       button.m_bShowIcon = 1;
       button.m_iSlot = place;
-      button.m_iRow = button.m_iPage = row;
+      button.m_iRow = button.m_iPage = button.m_iDeckOrigin = row;
       button.m_iFamily = Params().m_XGameVSPlayer[0][place].iType = m_scene.m_iHeroTab;
       m_scene.m_vecDeckButtons[row].push_back(&button);
       KeepCost(button);

@@ -56,10 +56,12 @@ class DeckFiller {
   void FillNewDeck(int deck);
 
  private:
-  // The slot's state; while the pause menu is open the battle keeps its own.
-  bool IsOpen(Button& button, const XBattleSlot& slot) const {
+  // The slot's state; while the pause menu is open the battle keeps its own. A closed button then
+  // still learns what its slot would make: a unit that was just bought opens it.
+  bool TakesUnit(Button& button, const XBattleSlot& slot) const {
     if (!m_bPaused) button.m_bProduceEnabled = slot.bOpen;
-    return button.m_bProduceEnabled != 0;
+    button.m_bUnlocked = 0;
+    return button.m_bProduceEnabled != 0 || slot.bOpen != 0;
   }
   void Fill(Button& button, int family, int unit, XGameVSPlayer& record);
   float BestCost(int family);
@@ -99,6 +101,7 @@ void DeckFiller::Fill(Button& button, int family, int unit, XGameVSPlayer& recor
   if (Params().m_fSuitsAbility[family][unit][kSuitSheet])
     m_scene.SetLoadSpriteSuitsZombies(0, family, unit);
 
+  if (button.m_bProduceEnabled == 0) return;
   record.iType = family;
   record.iLV = static_cast<int>(level.fLV);
   if (level.bBuy) record.iLV = std::max(record.iLV, 1);
@@ -116,7 +119,7 @@ void DeckFiller::FillBaseDeck() {
     if (!IsDeckUnit(*button)) continue;
     const XBattleSlot& slot = slots[std::min(place++, kSlotsInDeck - 1)];
     button->m_iFamily = records[0].iType = family;
-    if (!IsOpen(*button, slot)) continue;
+    if (!TakesUnit(*button, slot)) continue;
     // A unit of a later family has no place here.
     const int found = FamilyOfCode(slot.iDeckID);
     if (found < 0 || found > family) {
@@ -134,10 +137,10 @@ void DeckFiller::FillNewDeck(int deck) {
   int place = 0;
   for (Button* button : m_scene.m_vecDeckButtons[deck]) {
     if (!IsDeckUnit(*button) || place >= kSlotsInDeck) continue;
-    const int group = kNewDeckGroup + (deck == kNewDeck02 || button->m_iDeckOrigin);
+    const int group = kNewDeckGroup + (button->m_iDeckOrigin == kNewDeck02);
     const XBattleSlot& slot = SavedDeck(group)[place];
     XGameVSPlayer& record = records[0][place++];
-    if (!IsOpen(*button, slot)) {
+    if (!TakesUnit(*button, slot)) {
       if (!m_bPaused) record.iLV = 0;
       continue;
     }
@@ -147,8 +150,37 @@ void DeckFiller::FillNewDeck(int deck) {
       continue;
     }
     Fill(*button, family, UnitOfCode(family, slot.iDeckID), record);
-    record.iObjectID = button->m_iID;
+    if (button->m_bProduceEnabled != 0) record.iObjectID = button->m_iID;
   }
+}
+
+bool HasButton(const CXGameUIScene& scene, int unit) {
+  return std::any_of(std::begin(scene.m_vecDeckButtons), std::end(scene.m_vecDeckButtons),
+                     [unit](const auto& deck) {
+                       return std::any_of(deck.begin(), deck.end(), [unit](const Button* button) {
+                         return IsDeckUnit(*button) && button->m_bUnlocked && button->m_iID == unit;
+                       });
+                     });
+}
+
+// All rows as they were made, also those that had no unit so far.
+void LayOutRows(CXGameUIScene& scene) {
+  for (auto& deck : scene.m_vecDeckButtons) deck.clear();
+  for (const auto& button : scene.m_vecPlayerButtons) {
+    if (!IsDeckUnit(*button)) continue;
+    const int row = button->m_iDeckOrigin;
+    auto& deck = scene.m_vecDeckButtons[row];
+    button->m_vPos = GetDeckPlace(static_cast<int>(deck.size()), row);
+    button->m_iRow = button->m_iPage = row;
+    button->m_iSwipeStep = button->m_iSwipeTick = 0;
+    deck.push_back(button.get());
+  }
+}
+
+void HideEmptyRows(CXGameUIScene& scene) {
+  scene.ResetNewDeckBattleCreateButtons();
+  for (const int deck : {kBaseDeck, kNewDeck01, kNewDeck02})
+    scene.SetNewDeckBattleCreateButtons(deck);
 }
 
 }  // namespace
@@ -206,7 +238,6 @@ void CXGameUIScene::ResetNewDeckBattleCreateButtons() {
   for (Button* button : m_vecDeckButtons[kNewDeck02]) {
     button->m_vPos = GetDeckPlace(place++, 1);
     button->m_iRow = 1;
-    button->m_iDeckOrigin = button->m_iPage;
     button->m_iPage = 1;
   }
   // The first deck's own buttons have nothing to make and no row left.
@@ -227,6 +258,23 @@ void CXGameUIScene::SetNewDeckBattleCreateButtons(int deck) {
   const int shown = m_iDeckCount[deck] != 0;
   for (Button* button : buttons) button->m_bActive = button->m_bVisible = shown;
   if (!shown) buttons.clear();
+}
+
+void CXGameUIScene::ResetDeckRows() {
+  LayOutRows(*this);
+  ResetBattleCreateButtons();
+  HideEmptyRows(*this);
+  ResetBestAttackPower();
+}
+
+void CXGameUIScene::SwitchBattleUnit(int family, int id, int open) {
+  ResetBattleCreateButtons(family, id, open);
+  if (open != 0 && IsOpenMenuForPause() != 0 && !HasButton(*this, id)) {  // the first of its row
+    LayOutRows(*this);
+    ResetBattleCreateButtons(family, id, open);
+    HideEmptyRows(*this);
+  }
+  ResetBestAttackPower();
 }
 
 void CXGameUIScene::ResetNewDeckPosition() {

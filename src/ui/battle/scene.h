@@ -163,6 +163,8 @@ class CXGameUIScene : public XBattleState,
   int GetSelectedBestLVID(int family);
   void ResetNewDeckBattleCreateButtons();
   void SetNewDeckBattleCreateButtons(int deck);
+  void ResetDeckRows();                                 // decks were changed during a battle
+  void SwitchBattleUnit(int family, int id, int open);  // a unit comes into it, or rests
   void ResetNewDeckPosition();
 
   // map_camera.cpp, battle_checks.cpp, stage_items.cpp

@@ -73,16 +73,13 @@ void Switch(DeckPress& press, Slot& slot) {
     return;
   slot.m_bSlotInUse = slot.m_bSlotInUse == 0 ? 1 : 0;
   if (!press.step.bPause) GetSavedSlot(slot).bOpen = slot.m_bSlotInUse;
-  press.step.scene.ResetBattleCreateButtons(press.iFamily, UnitOfDeckCode(slot.m_iSlotUnit),
-                                            slot.m_bSlotInUse);
-  press.step.scene.ResetBestAttackPower();
+  press.step.scene.SwitchBattleUnit(press.iFamily, UnitOfDeckCode(slot.m_iSlotUnit),
+                                    slot.m_bSlotInUse);
 }
 
 void Enter(DeckPress& press, Slot& slot) {
-  slot.m_bSlotInUse = 1;
-  slot.m_iSlotUnit = press.iUnit;
+  SetDeckSlot(slot, 1, press.iUnit);
   slot.m_bSlotMark = 0;
-  GetSavedSlot(slot) = {1, press.iUnit};
   press.bDone = true;
 }
 

@@ -1,6 +1,7 @@
 #include "ui/lobby/elements/deck_rows.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/mouse.h"
 #include "data/file_io.h"
@@ -32,6 +33,11 @@ std::vector<CXGameUIBattleMiniShop*>& GetDeckSlots(CXGameUIScene& scene, int row
   return scene.m_pvShopPlayer[kRows[row].iList];
 }
 
+int FindDeckPlace(float x) {
+  const float first = GetDeckPlace(0, 0).x, distance = GetDeckPlace(1, 0).x - first;
+  return std::clamp(static_cast<int>((x - first) / distance), 0, kSlotsInDeck - 1);
+}
+
 void PlaceDeckRow(CXGameUIScene& scene, int row, int place) {
   const PVRTVec3 step = GetDeckPlace(0, 1) - GetDeckPlace(0, 0);
   for (CXGameUIBattleMiniShop* slot : GetDeckSlots(scene, row)) {
@@ -44,10 +50,30 @@ void PlaceDeckRow(CXGameUIScene& scene, int row, int place) {
   }
 }
 
+void EndDeckDrags(CXGameUIScene& scene) {
+  for (int row = 0; row < kDeckRows; ++row) {
+    const int held = std::exchange(scene.m_iDeckDragID[row], 0);
+    const int hole = FindDeckPlace(scene.m_vDeckDragOrigin[row].x);
+    for (CXGameUIBattleMiniShop* slot : GetDeckSlots(scene, row)) {
+      if (slot->m_iID == held)
+        slot->m_vPos = slot->m_vBasePos = GetDeckPlace(hole, slot->m_iStackLevel);
+      slot->m_bPassedOver = slot->m_iRowSpeed = slot->m_iRowTick = 0;
+    }
+    scene.m_vDeckDragOrigin[row] = scene.m_vDeckDragPoint[row] = {0, 0, 0};
+  }
+  scene.m_vDeckSwipe = {0, 0, 0};
+}
+
 XBattleSlot& GetSavedSlot(const CXGameUIBattleMiniShop& slot) {
   const int deck = kRows[FindDeckRow(slot.m_iID)].iSaved;
   return GetSave<CXFileIOGameExt>()
       ->m_XBattleSlot[deck][std::clamp(slot.m_iSlotIndex, 0, kSlotsInDeck - 1)];
+}
+
+void SetDeckSlot(CXGameUIBattleMiniShop& slot, int open, int unit) {
+  slot.m_bSlotInUse = open;
+  slot.m_iSlotUnit = unit;
+  GetSavedSlot(slot) = {open, unit};
 }
 
 bool IsFamilyOpen(CXGameUIScene& scene, int family) {

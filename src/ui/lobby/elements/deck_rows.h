@@ -32,11 +32,19 @@ constexpr PVRTVec3 GetDeckPlace(int slot, int row) {
   return {static_cast<float>(215 + 99 * slot + 10 * row), static_cast<float>(575 - 10 * row), 0};
 }
 
+int FindDeckPlace(float x);  // the slot that stands there
+
 // Moves a row to its place in the stack, 0 in front. Whatever moved it before has ended.
 void PlaceDeckRow(CXGameUIScene& scene, int row, int place);
 
+// Whatever a finger was doing with the rows has ended: each slot stands at its place.
+void EndDeckDrags(CXGameUIScene& scene);
+
 // The saved pair of a slot, by the place where it stands now.
 XBattleSlot& GetSavedSlot(const CXGameUIBattleMiniShop& slot);
+
+// Gives a slot another unit, on the screen and in the save. `unit` is its code, -1 for none.
+void SetDeckSlot(CXGameUIBattleMiniShop& slot, int open, int unit);
 
 // Whether the units of a family can be used; false for an unknown one.
 bool IsFamilyOpen(CXGameUIScene& scene, int family);

@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "app/mouse.h"
 #include "app/music.h"
@@ -37,17 +36,12 @@ bool IsRowShown(Scene& scene, int row) {
   return family < 0 || (scene.m_iHeroTab == family && IsFamilyOpen(scene, family));
 }
 
-int PlaceAt(float x) {
-  const float first = GetDeckPlace(0, 0).x, distance = GetDeckPlace(1, 0).x - first;
-  return std::clamp(static_cast<int>((x - first) / distance), 0, kSlotsInDeck - 1);
-}
-
 // The deck is saved as it lies on the screen. A slot in the hand counts where it would fall back
 // to: so no place has two units, whenever the game ends. Over a paused battle units only rest.
 void SaveSlot(const XElementStep& step, Slot& slot) {
   const int row = FindDeckRow(slot.m_iID);
   const bool held = step.scene.m_iDeckDragID[row] == slot.m_iID;
-  slot.m_iSlotIndex = PlaceAt(held ? step.scene.m_vDeckDragOrigin[row].x : slot.m_vBasePos.x);
+  slot.m_iSlotIndex = FindDeckPlace(held ? step.scene.m_vDeckDragOrigin[row].x : slot.m_vBasePos.x);
   XBattleSlot& saved = GetSavedSlot(slot);
   saved.iDeckID = slot.m_iSlotUnit;
   if (!step.bPause) saved.bOpen = slot.m_bSlotInUse;
@@ -82,19 +76,7 @@ void BeginDrag(XElementStep& step, int row) {
 // A drag can lose its finger to a popup, to the background or with the screen. The next touch then
 // finds all slots at their places, and no row on its way.
 void EndLostDrags(XElementStep& step) {
-  Scene& scene = step.scene;
-  if (GetMouse()->IsTouched(ID_TOUCH_BEGAN, {0, 0}, kScreen) == 0) return;
-  for (int row = 0; row < kDeckRows; ++row) {
-    const int held = std::exchange(scene.m_iDeckDragID[row], 0);
-    const int hole = PlaceAt(scene.m_vDeckDragOrigin[row].x);
-    for (Slot* slot : GetDeckSlots(scene, row)) {
-      if (slot->m_iID == held)
-        slot->m_vPos = slot->m_vBasePos = GetDeckPlace(hole, slot->m_iStackLevel);
-      slot->m_bPassedOver = slot->m_iRowSpeed = slot->m_iRowTick = 0;
-    }
-    scene.m_vDeckDragOrigin[row] = scene.m_vDeckDragPoint[row] = {0, 0, 0};
-  }
-  scene.m_vDeckSwipe = {0, 0, 0};
+  if (GetMouse()->IsTouched(ID_TOUCH_BEGAN, {0, 0}, kScreen) != 0) EndDeckDrags(step.scene);
 }
 
 // False when the touch went to the guide.
