@@ -24,15 +24,6 @@ namespace {
 
 // --- Factory ---
 
-// Items bought now don't help in the battle that runs.
-void TellAfterBattle(const XElementStep& step) {
-  int& told = GetSave<CXFileIOOptionsExt>()->m_iFactoryNotice;
-  if (step.scene.m_iBattleTick == 0 || told != 0) return;
-  GetBattleUI()->AddToast(GameText(3, 7));
-  told = 1;
-  StoreSave<CXFileIOOptionsExt>();
-}
-
 // An item without a price is earned by an ad. Its card waits for the end of the ad.
 void OfferAd(XElementStep& step, int id) {
   if (CXGameInBilling::m_bFullRewardUse == 0) CXGameInBilling::m_bFullRewardUse = 1;

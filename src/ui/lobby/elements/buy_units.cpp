@@ -100,15 +100,6 @@ void MendLevels(UnitPurchase& buy) {
     buy.unit.SetLevel(std::clamp(level, 0, highest));
 }
 
-bool AsksForHalfCost(UnitPurchase& buy) {
-  CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
-  CXMusic::OnPlayWave(100);
-  if (buy.step.bConfirmed || shop.m_iLastAskElementID == buy.iID) return false;
-  shop.m_iLastAskElementID = buy.iID;
-  GetBattleUI()->Ask(kPopUpSpecialHero, GameText(8, 11), 3);
-  return true;
-}
-
 // Heroes for dollars come with the stages, unless a pack brings them now.
 bool WaitsForStage(UnitPurchase& buy, const XItemOffer& offer) {
   if (buy.step.iClearedStages >= offer.iStage) return false;
@@ -232,7 +223,7 @@ bool BuyUnit(XElementStep& step, int id, const XItemProgress& unit) {
   }
   XItemOffer offer = GetItemOffer(unit, buy.iPage);
   if (offer.eStep == OfferStep::none) return false;
-  if (buy.iPage == kHalfCostPage && AsksForHalfCost(buy)) return false;
+  if (buy.iPage == kHalfCostPage && AskBeforeSpecial(step, id, kPopUpSpecialHero)) return false;
   if (GoesToStore(buy, offer) || IsGuided(buy, offer) || !HasMoney(step, offer)) return false;
   TakeGoods(buy, offer.eStep);
   StoreSave<CXFileIOGameExt>();

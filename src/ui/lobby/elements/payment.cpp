@@ -11,6 +11,7 @@
 #include "net/network.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/item_offer.h"
 #include "ui/lobby/elements/offers.h"
@@ -37,6 +38,23 @@ bool AskBeforePurchase(XElementStep& step, int item, int popup, float dollars) {
   CXMusic::OnPlayWave(100);
   GetBattleUI()->Ask(popup, GameText(8, 11), 3);
   return true;
+}
+
+bool AskBeforeSpecial(XElementStep& step, int item, int popup) {
+  CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
+  CXMusic::OnPlayWave(100);
+  if (step.bConfirmed || shop.m_iLastAskElementID == item) return false;
+  shop.m_iLastAskElementID = item;
+  GetBattleUI()->Ask(popup, GameText(8, 11), 3);
+  return true;
+}
+
+void TellAfterBattle(const XElementStep& step) {
+  int& told = GetSave<CXFileIOOptionsExt>()->m_iFactoryNotice;
+  if (step.scene.m_iBattleTick == 0 || told != 0) return;
+  GetBattleUI()->AddToast(GameText(3, 7));
+  told = 1;
+  StoreSave<CXFileIOOptionsExt>();
 }
 
 bool HasMoney(const XElementStep& step, const XItemOffer& offer) {

@@ -9,6 +9,12 @@ struct XItemOffer;
 // the question was shown now. `popup` is the kind of question, `dollars` the price it may lead to.
 bool AskBeforePurchase(XElementStep& step, int item, int popup, float dollars = 0);
 
+// The same for what a special offer brings, too.
+bool AskBeforeSpecial(XElementStep& step, int item, int popup);
+
+// Factory items that are bought now don't help in the battle that runs. The player is told once.
+void TellAfterBattle(const XElementStep& step);
+
 // Without enough gems or gold the shop opens on their page.
 bool HasMoney(const XElementStep& step, const XItemOffer& offer);
 

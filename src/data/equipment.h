@@ -1,0 +1,41 @@
+#pragma once
+
+#include "data/save_records.h"
+
+// What units wear: suits, and the walker that a hero boards. Saves can hold any number as an item
+// or as its wearer; what isn't one counts as none.
+
+struct XEquipmentKind {
+  int iFirst, iCount;  // lobby elements of the items
+  int iPage;           // of the saved items
+  int iFirstSlot;      // of the eight places that a unit has
+};
+inline constexpr XEquipmentKind kSuitKind{100145, 20, 0, 0}, kMechanicKind{140000, 12, 1, 4};
+
+constexpr bool IsOfKind(const XEquipmentKind& kind, int item) {
+  return item >= kind.iFirst && item < kind.iFirst + kind.iCount;
+}
+
+// The saved record of an item of this kind.
+XGameEquipItems& GetEquipment(const XEquipmentKind& kind, int item);
+
+// A unit by its family and its number within it.
+struct XUnitPlace {
+  int iFamily = -1;  // -1: nobody
+  int iUnit = 0;
+};
+XUnitPlace FindUnitOfCard(int card);  // by its lobby element, as saves name a wearer
+XUnitPlace FindWearer(const XEquipmentKind& kind, int item);
+
+// The places of a unit for one kind of equipment. The last of them opens with a level.
+struct XWornPlaces {
+  int* pItems = nullptr;  // in the save
+  int iCount = 0;         // 0: it wears nothing of this kind
+  int iOpen = 0;
+  int iLastLevel = 0;  // counted from 1
+};
+// `levelLocks`: older saves know none for suits.
+XWornPlaces GetWornPlaces(const XEquipmentKind& kind, const XUnitPlace& unit, bool levelLocks);
+
+// Takes an item off everybody who holds it. The caller saves.
+void TakeOff(const XEquipmentKind& kind, int item);
