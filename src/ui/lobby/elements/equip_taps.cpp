@@ -1,7 +1,114 @@
+#include <algorithm>
+
+#include "app/mouse.h"
+#include "app/music.h"
+#include "app/system_basic.h"
+#include "app/systems.h"
+#include "data/equipment.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "platform/log.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
+#include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
 
-void CXGameUIBattleMiniShop::MovePowerUpEquip(PVRTVec3, int, int, int) {}
+// The places for suits, walker and pilot beside a unit lead to their screens.
 
-void CXGameUIBattleMiniShop::MoveEquipMechanic(PVRTVec3, int, int) {}
+namespace {
 
-void CXGameUIBattleMiniShop::MoveEquipPilot() {}
+using Scene = CXGameUIScene;
+
+// How suits and walkers differ.
+struct PlaceRow {
+  const XEquipmentKind& kind;
+  int iHubButton;  // opens with it
+  SelectKind eSelect;
+  int iMenuList;
+  int Scene::*pOpen;
+};
+const PlaceRow kSuitRow{kSuitKind, kSuitsButton, kSelectSuits, 2, &Scene::m_iMenuSuits};
+const PlaceRow kMechanicRow{kMechanicKind, kMechanicButton, kSelectMechanic, 6,
+                            &Scene::m_iMenuMechanic};
+
+int* FindTappedPlace(const XWornPlaces& places, PVRTVec3 anchor) {
+  for (int place = 0; place < places.iCount; ++place) {
+    if (IsTapped({744, 2, 0, {anchor.x, anchor.y}})) return places.pItems + place;
+    anchor.x += anchor.z;
+  }
+  return nullptr;
+}
+
+// An empty place shows the item that was looked at last.
+void SelectItem(Scene& scene, const PlaceRow& row, int item) {
+  if (IsOfKind(row.kind, item))
+    scene.m_iSelectID[row.eSelect] = scene.m_iLastSelectID[row.eSelect] = item;
+  scene.m_iMiniShopSelectID = scene.m_iLastSelectID[row.eSelect];
+  scene.m_iMenuList = row.iMenuList;
+  scene.m_iMenuPowerUp = 0;
+}
+
+void ScrollToSuit(Scene& scene, int suit) {
+  for (const CXGameUIBattleMiniShop* card : scene.m_pvShopPlayer[ID_SHOPSELECT_SUITS])
+    if (card->m_iID == suit) {
+      scene.m_iScrollToCount = 1;
+      scene.m_iScrollToNumber = card->m_iNumber;
+      platform::log("2. XManager->m_pXGameUIScene->m_pMiniShopSelect->m_iNumber, %d",
+                    card->m_iNumber);
+      return;
+    }
+}
+
+void OpenScreen(Scene& scene, const PlaceRow& row) {
+  if (scene.*row.pOpen == 0) {
+    const bool overBattle = Params().m_iGameMode == MODE_SHARK && scene.m_iBattleTick != 0;
+    if (scene.m_bPause == 0 && !overBattle) scene.m_iPreviewReload = 1;
+    scene.ResetBattleSlotRotateZ();
+    scene.*row.pOpen = 1;
+    const bool fights = scene.m_iHeroTab == GetSave<CXFileIOOptionsExt>()->m_iBattleFamily;
+    scene.m_iNewDeckTab[0] = fights ? -1 : scene.m_iHeroTab;
+  }
+  GetMouse()->Release();
+  CXMusic::OnPlayWave(103);
+}
+
+void TellNotOwned() { GetBattleUI()->AddToast(GameText(3, 0)); }
+
+bool OwnsHero(int hero) {
+  return GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][hero].bBuy != 0;
+}
+
+}  // namespace
+
+void CXGameUIBattleMiniShop::MovePowerUpEquip(PVRTVec3 anchor, int family, int unit, int owned) {
+  Scene& scene = *GetGameUIScene();
+  if (scene.IsMainMenuUnlocked(kSuitRow.iHubButton) == 0) return;
+  const int* place = FindTappedPlace(GetWornPlaces(kSuitKind, {family, unit}, false), anchor);
+  if (place == nullptr) return;
+  SelectItem(scene, kSuitRow, *place);
+  if (family == 0 && IsOfKind(kSuitKind, *place)) ScrollToSuit(scene, *place);
+  OpenScreen(scene, kSuitRow);
+  if (owned == 0) TellNotOwned();
+}
+
+void CXGameUIBattleMiniShop::MoveEquipMechanic(PVRTVec3 anchor, int family, int unit) {
+  Scene& scene = *GetGameUIScene();
+  if (scene.IsMainMenuUnlocked(kMechanicRow.iHubButton) == 0) return;
+  const int* place = FindTappedPlace(GetWornPlaces(kMechanicKind, {family, unit}, false), anchor);
+  if (place == nullptr) return;
+  SelectItem(scene, kMechanicRow, *place);
+  OpenScreen(scene, kMechanicRow);
+  if (!OwnsHero(unit)) TellNotOwned();
+}
+
+// One hero is a machine that another one steers.
+void CXGameUIBattleMiniShop::MoveEquipPilot() {
+  constexpr int kPilotCard = 136, kMachine = 36, kPilot = 37;
+  if (m_iID != kPilotCard || !IsClicked(m_pButton[8], {737, 3, 4, {820, 355}, 0.5f})) return;
+  CXMusic::OnPlayWave(103);
+  if (!OwnsHero(kMachine) || !OwnsHero(kPilot)) TellNotOwned();
+  GetGameUIScene()->m_iMenuPilot = 1;
+}
