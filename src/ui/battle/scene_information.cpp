@@ -588,8 +588,8 @@ void DrawBannerHero(CXGameUIScene& scene, float x) {
   XRenderDESC desc;
   desc.iCurMotion = 89;
   CXSurface::OnBeginClip({0, kBanner.vPos.y - 70, CXSurface::GetSize().x, 217});
-  scene.DrawRenderPlayer(hero + 1, &parts, {x + CentreX(), kBanner.vPos.y + 100, 0}, {1, 1, 1},
-                         desc, camera->m_pSaved->m_pXSprite);
+  scene.DrawRenderPlayer(hero, &parts, {x + CentreX(), kBanner.vPos.y + 100, 0}, {1, 1, 1}, desc,
+                         camera->m_pSaved->m_pXSprite);
   CXSurface::OnEndClip({0, kBanner.vPos.y - 70, CXSurface::GetSize().x, 217});
 }
 

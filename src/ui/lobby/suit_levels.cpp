@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/equipment.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/unit_families.h"
@@ -12,7 +13,7 @@
 
 namespace {
 
-constexpr int kFirstSuit = 100145, kSuits = 20, kWornSuits = 3;
+constexpr int kWornSuits = 3;
 constexpr int kShootingSuit = 100163;
 constexpr int kSkillCount = 15;  // the ability that a suit's level is added to, not multiplied with
 
@@ -32,11 +33,7 @@ constexpr SuitAbility kAbilities[] = {
     {100164, 21, 600},
 };
 
-bool IsSuit(int id) { return id >= kFirstSuit && id < kFirstSuit + kSuits; }
-
-XGameEquipItems& SuitRecord(int suit) {
-  return GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[0][suit - kFirstSuit];
-}
+bool IsSuit(int id) { return IsOfKind(kSuitKind, id); }
 
 float AtLevel(const SuitAbility& row, float level) {
   if (row.ability == kSkillCount) return row.value + level;
@@ -51,7 +48,8 @@ void TakeOffTwins(XGameEquipPlayerSlot& worn) {
       if (!IsSuit(suit) || worn.iItem[other] != suit) continue;
       platform::log("SetPlayerSuitsLV-1, %d, %d, %d", other + 1, slot + 1, suit);
       worn.iItem[other] = worn.iItem[slot] = 0;
-      SuitRecord(suit).iWearer = SuitRecord(suit).iSlot = 0;
+      XGameEquipItems& record = GetEquipment(kSuitKind, suit);
+      record.iWearer = record.iSlot = 0;
       StoreSave<CXFileIOGameEquip>();
     }
   }
@@ -61,23 +59,16 @@ void AddSuits(int family, int unit) {
   XGameEquipPlayerSlot& worn = GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[family][unit];
   TakeOffTwins(worn);
   XSuitsAbility& abilities = Params().m_fSuitsAbility[family][unit];
-  abilities = {};  // a unit may stand in several decks
   for (int slot = 0; slot < kWornSuits; ++slot) {
     const int suit = worn.iItem[slot];
     if (!IsSuit(suit)) continue;
     if (suit == kShootingSuit) GetGameUIStage()->m_bSuitSkill = 1;
-    XGameEquipItems& record = SuitRecord(suit);
+    XGameEquipItems& record = GetEquipment(kSuitKind, suit);
     record.iWearer = kUnitFamilies[family].iFirstCard + unit;
     record.iSlot = slot;
     const XSuitsAbility own = GetSuitAbilities(suit, static_cast<float>(record.iLV));
     for (size_t i = 0; i < own.size(); ++i) abilities[i] += own[i];
   }
-}
-
-void AddSuitsOf(const XGameVSPlayer& entry) {
-  if (entry.iType < 0 || entry.iType > 3) return;
-  const XUnitFamily& family = kUnitFamilies[entry.iType];
-  AddSuits(entry.iType, std::clamp(entry.iObjectID - family.iFirstObject, 0, family.iCount - 1));
 }
 
 }  // namespace
@@ -89,14 +80,13 @@ XSuitsAbility GetSuitAbilities(int suit, float level) {
   return abilities;
 }
 
-// What the suits of the units in the player's decks do in battle.
+// What their suits do for the player's units, in battle and on every panel.
 void CXGameUIScene::SetPlayerSuitsLV() {
   CXGameUIParams& params = Params();
   params.ResetSuitsAbility();
-  constexpr int kDeckEntries = 53;
-  std::for_each_n(params.m_XGameVSPlayer[0], kDeckEntries, AddSuitsOf);
-  for (const XGameVSPlayer& entry : params.m_XGameNewDeck01[0]) AddSuitsOf(entry);
+  for (int family = 0; family < 4; ++family)
+    for (int unit = 0; unit < kUnitFamilies[family].iCount; ++unit) AddSuits(family, unit);
   const int shown = std::clamp(m_iHeroTab, 0, 3);
-  for (int unit = 0; unit < kDeckEntries; ++unit)
+  for (int unit = 0; unit < kUnitFamilies[kHeroes].iCount; ++unit)
     params.m_XGameGetSuits[0][unit].fAbility = params.m_fSuitsAbility[shown][unit];
 }

@@ -56,16 +56,16 @@ int HiddenRows(const CXGameUIScene& scene, const XCardList& list) {
 }
 
 void EndScrollTo(const XCardList& list) {
-  if (list.pScrollTo != nullptr) list.pScrollTo[0] = list.pScrollTo[1] = 0;
+  if (list.pScrollTo.pCount != nullptr) *list.pScrollTo.pCount = *list.pScrollTo.pCard = 0;
 }
 
 // A card that was asked for comes into sight by itself, half the way in each frame.
 float FollowRequest(const XCardList& list, float offset) {
   constexpr int kLongest = 90;
-  const int row = std::max(list.pScrollTo[1] / kColumns - 1, 0);
+  const int row = std::max(*list.pScrollTo.pCard / kColumns - 1, 0);
   const float step = 0.5f * (20 - list.fRowHeight * static_cast<float>(row) - offset);
-  ++list.pScrollTo[0];
-  if (std::abs(step) < 0.5f || list.pScrollTo[0] > kLongest) EndScrollTo(list);
+  ++*list.pScrollTo.pCount;
+  if (std::abs(step) < 0.5f || *list.pScrollTo.pCount > kLongest) EndScrollTo(list);
   return step;
 }
 
@@ -76,7 +76,7 @@ float FingerStep(const XCardList& list) {
   XTouchControl touch;
   if (GetMouse()->IsTouched(ID_TOUCH_MOVED, pos, size, &touch) != 1) return 0;
   const float step = (touch.m_vPos.y - touch.m_vPrevPos.y) * kDragGain;
-  if (list.pScrollTo == nullptr) return step;
+  if (list.pScrollTo.pCount == nullptr) return step;
   // Lists that follow requests run faster, and pass over a trembling finger.
   if (std::abs(step) <= kLeastDrag) return 0;
   EndScrollTo(list);
@@ -144,7 +144,8 @@ bool RefreshCostumes(CXGameUIScene& scene) {
 float DragCards(CXGameUIScene& scene, const XCardList& list) {
   float step = FingerStep(list);
   PVRTVec3& offset = scene.m_vShopScroll[list.eKind];
-  if (list.pScrollTo != nullptr && list.pScrollTo[0] != 0) step = FollowRequest(list, offset.y);
+  const bool follows = list.pScrollTo.pCount != nullptr;
+  if (follows && *list.pScrollTo.pCount != 0) step = FollowRequest(list, offset.y);
   if (list.iOnlyOnMenu >= 0 && scene.m_iMenuList != list.iOnlyOnMenu) return step;
   const float lowest = 20 - list.fRowHeight * static_cast<float>(HiddenRows(scene, list));
   const float wanted = offset.y + step;
@@ -152,7 +153,7 @@ float DragCards(CXGameUIScene& scene, const XCardList& list) {
   if (offset.y < lowest) offset.y = lowest;
   if (offset.y != wanted) {
     EndScrollTo(list);
-    if (list.pScrollTo != nullptr) step = 0;
+    if (follows) step = 0;
   }
   Registry().m_XGameMiniShopPos[list.eKind].vPos = offset;
   return step;

@@ -6,6 +6,16 @@
 
 class CXGameUIScene;
 
+// A request that a card comes into sight. Its two words, a counter and the card's number in its
+// list, mostly stand side by side.
+struct XScrollRequest {
+  XScrollRequest(int* words = nullptr)
+      : pCount(words), pCard(words != nullptr ? words + 1 : words) {}
+  XScrollRequest(int* count, int* card) : pCount(count), pCard(card) {}
+  int* pCount;  // null: none is taken
+  int* pCard;
+};
+
 // A list of cards that the finger drags. Its offset lies in the scene and, for the next view, in
 // the registry.
 struct XCardList {
@@ -13,9 +23,9 @@ struct XCardList {
   PVRTVec4 vDragArea{0, 0, 0, 0};
   int iCards = ID_SHOPSELECT_HEROES;  // ShopSelect
   float fRowHeight = 80;
-  int iRows = -1;            // rows below the visible ones; -1: as many as the open cards need
-  int iOnlyOnMenu = -1;      // moves only while the scene's menu list has this number; -1: always
-  int* pScrollTo = nullptr;  // request to show a card: counter, number; null: none is taken
+  int iRows = -1;        // rows below the visible ones; -1: as many as the open cards need
+  int iOnlyOnMenu = -1;  // moves only while the scene's menu list has this number; -1: always
+  XScrollRequest pScrollTo;
 };
 
 // One of the ten upgrade screens. The screens share gate, opening frames, back button, close and

@@ -12,7 +12,6 @@ class SuitLevelsTest : public testing::Test {
   void Wear(int hero, std::array<int, 3> suits) {
     std::copy(suits.begin(), suits.end(),
               GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[0][hero].iItem);
-    hub.params->m_XGameVSPlayer[0][hero].iObjectID = hero + 1;
     hub.scene->SetPlayerSuitsLV();
   }
   BattleHub hub;

@@ -33,6 +33,7 @@ class CXGameUIBattleMiniShop {
   void MovePowerUpEquip(PVRTVec3 anchor, int family, int unit, int owned);
   void MoveEquipMechanic(PVRTVec3 anchor, int family, int unit);
   void MoveEquipPilot();
+  void MovePowerUpEquipPlayer();  // goes to the unit that wears the selected item
 
   // Frames around the selected card and deck slot, which test by themselves whether they show.
   void DrawSelectedRect();

@@ -1,0 +1,269 @@
+#include "ui/lobby/wearer_screen.h"
+
+#include <algorithm>
+#include <cmath>
+#include <iterator>
+
+#include "app/engine.h"
+#include "app/mouse.h"
+#include "app/music.h"
+#include "app/system_basic.h"
+#include "app/systems.h"
+#include "app/view_entry.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "data/unit_families.h"
+#include "render/font_manager.h"
+#include "render/render2d.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
+#include "ui/lobby/elements/deck_rows.h"
+#include "ui/lobby/elements/mini_shop.h"
+#include "ui/shop/shop.h"
+
+namespace {
+
+using Element = CXGameUIBattleMiniShop;
+using Scene = CXGameUIScene;
+
+enum { kFigureButton = 5, kResetButton = 16, kWearerButton = 17 };  // of the scene's buttons
+
+constexpr XSheetFrame kReset{744, 2, 1, {300, 575}, 0.7f};
+
+bool IsTab(int family) { return family >= 0 && family <= 3; }
+
+bool IsOwned(const XUnitPlace& unit) {
+  const LevelFamily levels = kUnitFamilies[unit.iFamily].eLevels;
+  return GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[levels][unit.iUnit].bBuy != 0;
+}
+
+int GetBattleFamily() { return std::clamp(GetSave<CXFileIOOptionsExt>()->m_iBattleFamily, 0, 3); }
+
+// --- Stepping through the units ---
+
+// The cards of a family in the order of its list. Heroes without a stat record have none.
+std::vector<int> GetCards(const Scene& scene, int family) {
+  std::vector<int> cards;
+  const XUnitFamily& row = kUnitFamilies[family];
+  for (int unit = 0; unit < row.iCount; ++unit) {
+    const int card = family == 0 ? scene.m_piHeroCardOrder[unit] : row.iFirstCard + unit;
+    if (FindUnitOfCard(card).iFamily == family) cards.push_back(card);
+  }
+  return cards;
+}
+
+void Select(Scene& scene, int family, int card) {
+  scene.m_iSelectID[family] = scene.m_iLastSelectID[family] =
+      Registry().m_XGameMiniShopPos[family].iID = card;
+}
+
+// On to the next unit that the player owns; without one, to the next.
+void StepUnit(Scene& scene, int direction) {
+  const int family = scene.m_iHeroTab;
+  if (!IsTab(family)) return;
+  const std::vector<int> cards = GetCards(scene, family);
+  if (cards.empty()) return;
+  const int count = static_cast<int>(cards.size());
+  const auto shown = std::find(cards.begin(), cards.end(), scene.m_iSelectID[family]);
+  const int from = shown != cards.end() ? static_cast<int>(shown - cards.begin()) : 0;
+  const auto ahead = [&](int steps) {
+    return cards[static_cast<size_t>((from + direction * steps % count + count) % count)];
+  };
+  int steps = 1;
+  while (steps <= count && !IsOwned(FindUnitOfCard(ahead(steps)))) ++steps;
+  Select(scene, family, ahead(steps <= count ? steps : 1));
+}
+
+XSheetFrame Arrow(const XWearerScreen& screen, int side) {
+  return {809, 3, 1 + side, {786 + screen.fShift + 200 * static_cast<float>(side), 270}, 0.7f};
+}
+
+int TappedArrow(Scene& scene, const XWearerScreen& screen) {
+  for (const int side : {0, 1})
+    if (IsTapped(Arrow(screen, side))) {
+      scene.m_iSuitsEquipState = scene.m_iMechanicEquipState = 0;
+      CXMusic::OnPlayWave(103);
+      return side == 0 ? -1 : 1;
+    }
+  return 0;
+}
+
+int SwipeDirection(Scene& scene, const XWearerScreen& screen) {
+  XTouchControl touch;
+  if (GetMouse()->IsTouched(ID_TOUCH_MOVED, {760 + screen.fShift, 120}, {250, 280}, &touch) != 1)
+    return 0;
+  const float step = (touch.m_vPos.x - touch.m_vPrevPos.x) * 1.65f;
+  if (std::abs(step) <= 5) return 0;
+  scene.m_pButtons[kFigureButton].Reset();
+  return step < 0 ? 1 : -1;
+}
+
+// --- New decks ---
+
+// The new deck in front shows this family's units from now on, unless that one fights anyway.
+void MarkFrontDeck(Scene& scene, int deck, int family) {
+  const auto& slots = GetDeckSlots(scene, kNewDeckRow + deck);
+  if (!slots.empty() && slots.front()->m_iStackLevel == 0)
+    scene.m_iNewDeckTab[deck] = family == GetBattleFamily() ? -1 : family;
+}
+
+// Decks are searched by the unit's number alone, whatever its family. The first of a family never
+// counts.
+bool HoldsNumber(Scene& scene, int deck, int number) {
+  const auto& slots = GetDeckSlots(scene, kNewDeckRow + deck);
+  return number > 0 && std::any_of(slots.begin(), slots.end(), [number](const Element* slot) {
+           const XUnitFamily* family = FamilyOfDeckCode(slot->m_iSlotUnit);
+           return family != nullptr && slot->m_iSlotUnit - family->iFirstSlot == number;
+         });
+}
+
+bool IsInSavedDeck(int row, int code) {
+  const XBattleSlot(&deck)[8] = GetSave<CXFileIOGameExt>()->m_XBattleSlot[GetDeckRow(row).iSaved];
+  return std::any_of(std::begin(deck), std::end(deck), [code](const XBattleSlot& slot) {
+    return slot.bOpen != 0 && slot.iDeckID == code;
+  });
+}
+
+bool Fights(const XUnitPlace& unit) {
+  const int code = kUnitFamilies[unit.iFamily].iFirstSlot + unit.iUnit;
+  return (unit.iFamily == GetBattleFamily() && IsInSavedDeck(unit.iFamily, code)) ||
+         IsInSavedDeck(kNewDeckRow, code) || IsInSavedDeck(kNewDeckRow + 1, code);
+}
+
+// --- Cards ---
+
+void ScrollToCard(Scene& scene, const XUnitPlace& unit) {
+  int* request = unit.iFamily == kHeroes   ? scene.m_iHeroListScroll
+                 : unit.iFamily == kDevils ? scene.m_iDevilListScroll
+                                           : nullptr;
+  if (request == nullptr) return;
+  const int id = kUnitFamilies[unit.iFamily].iFirstCard + unit.iUnit;
+  for (const auto& card : scene.m_pvShopUnits)
+    if (card->m_iID == id) {
+      request[0] = 1;
+      request[1] = card->m_iNumber;
+      return;
+    }
+}
+
+// The heroes screen opens with this unit.
+void GoToHeroes(Scene& scene, const XWearerScreen& screen) {
+  const int family = scene.m_iHeroTab;
+  scene.*screen.pOpen = 0;
+  scene.m_iMenuHero = 1;
+  if (family == GetBattleFamily()) scene.m_iNewDeckTab[0] = scene.m_iNewDeckTab[1] = -1;
+  if (IsTab(family)) {
+    scene.m_iMiniShopSelectID = scene.m_iLastSelectID[family];
+    const XUnitPlace unit = FindUnitOfCard(scene.m_iMiniShopSelectID);
+    if (unit.iFamily == family) ScrollToCard(scene, unit);
+    for (const int deck : {0, 1})
+      if (HoldsNumber(scene, deck, unit.iUnit)) MarkFrontDeck(scene, deck, family);
+  }
+  EndUpgradeScreen();
+}
+
+// --- Buttons for what is worn ---
+
+// The shop and the pause cover both buttons.
+bool IsCovered(Scene& scene) {
+  return GetView()->IsNextView() != 0 || GetBattleUI()->m_pGameUIShop->IsOpen() ||
+         scene.IsOpenMenuForPause() != 0;
+}
+
+XUnitPlace GetChosenWearer(Scene& scene, const XWearerScreen& screen) {
+  const int open = scene.*screen.pOpen;
+  if (IsCovered(scene) || scene.m_iPreviewReload != 0 || open == 1 || open == 2) return {};
+  const int first = screen.kind.iFirst;
+  return FindWearer(screen.kind, std::clamp(scene.m_iLastSelectID[screen.eSelect], first,
+                                            first + screen.iPictures - 1));
+}
+
+bool IsAnyWorn(const XEquipmentKind& kind) {
+  const auto& items = GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[kind.iPage];
+  return std::any_of(items, items + kind.iCount, [](const XGameEquipItems& item) {
+    return item.bBuy != 0 && item.iWearer != 0;
+  });
+}
+
+}  // namespace
+
+bool MoveShownUnit(CXGameUIScene& scene, const XWearerScreen& screen) {
+  int direction = TappedArrow(scene, screen);
+  const int swipe = SwipeDirection(scene, screen);
+  if (direction == 0) direction = swipe;
+  if (direction != 0) StepUnit(scene, direction);
+  const bool tapped = GetMouse()->IsButton(&scene.m_pButtons[kFigureButton],
+                                           {825 + screen.fShift, 120}, {125, 280}, 1, 0) == 1;
+  if (!tapped || direction != 0) return true;
+  GoToHeroes(scene, screen);
+  return false;
+}
+
+void DrawShownUnit(const CXGameUIScene& scene, const XWearerScreen& screen) {
+  const int family = scene.m_iHeroTab;
+  if (!IsTab(family)) return;
+  int owned = 0;
+  for (int unit = 0; unit < kUnitFamilies[family].iCount; ++unit) owned += IsOwned({family, unit});
+  if (owned != 1)
+    for (const int side : {0, 1}) DrawSheetFrame(Arrow(screen, side));
+  const XUnitPlace unit = FindUnitOfCard(scene.m_iSelectID[family]);
+  const bool fights = unit.iFamily == family && Fights(unit);
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(15, fights ? 20 : 10),
+                         {890 + screen.fShift, 370}, 35, {1, 1, 1}, TextHAlignment::center,
+                         TextVAlignment::center);
+}
+
+void MoveWearerButton(CXGameUIScene& scene, const XWearerScreen& screen) {
+  if (GetChosenWearer(scene, screen).iFamily < 0) return;
+  if (IsClicked(scene.m_pButtons[kWearerButton], {744, 2, 1, screen.vWearerButton}) &&
+      scene.m_pMiniShopSelect != nullptr)
+    scene.m_pMiniShopSelect->MovePowerUpEquipPlayer();
+}
+
+void DrawWearerButton(CXGameUIScene& scene, const XWearerScreen& screen) {
+  const XUnitPlace wearer = GetChosenWearer(scene, screen);
+  if (wearer.iFamily < 0) return;
+  const CXButton& button = scene.m_pButtons[kWearerButton];
+  const PVRTVec2& at = screen.vWearerButton;
+  DrawSheetButton(button, {744, 2, 1, at});
+  const float scale = 0.5f * GetHeldScale(button);
+  scene.OnDrawGameEquipPlayerIcon(wearer.iFamily, wearer.iUnit, {at.x, at.y, 0}, {0, 0, 0},
+                                  {scale, scale, scale}, XRenderDESC::Zero());
+}
+
+void MoveResetButton(CXGameUIScene& scene, const XWearerScreen& screen) {
+  if (!IsCovered(scene) && IsClicked(scene.m_pButtons[kResetButton], kReset) &&
+      IsAnyWorn(screen.kind))
+    GetBattleUI()->Ask(screen.iResetPopUp, GameText(0, screen.iResetQuestion));
+}
+
+void DrawResetButton(CXGameUIScene& scene) {
+  if (IsCovered(scene)) return;
+  DrawSheetButton(scene.m_pButtons[kResetButton], kReset);
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(15, 28), kReset.vPos, 25, {1, 1, 1},
+                         TextHAlignment::center, TextVAlignment::center);
+}
+
+void LoadShownUnits(CXGameUIScene& scene) {
+  if (scene.m_iBattleTick != 0)
+    scene.OnLoadShopPlayer(scene.m_iHeroTab, 0);
+  else
+    scene.OnLoadShopPlayers();
+}
+
+void CloseWearerScreen(CXGameUIScene& scene) {
+  scene.m_iNewDeckTab[0] = scene.m_iNewDeckTab[1] = -1;
+  scene.m_iHeroTab = GetBattleFamily();
+  scene.m_iMiniShopSelectID = scene.m_iLastSelectID[scene.m_iHeroTab];
+}
+
+void ShowUnit(CXGameUIScene& scene, const XUnitPlace& unit) {
+  scene.m_iHeroTab = unit.iFamily;
+  for (const int deck : {0, 1}) MarkFrontDeck(scene, deck, unit.iFamily);
+  Select(scene, unit.iFamily, kUnitFamilies[unit.iFamily].iFirstCard + unit.iUnit);
+  // A running battle goes on with its own family.
+  if (scene.m_iBattleTick == 0) Params().m_XGameVSPlayer[0][0].iType = unit.iFamily;
+  ScrollToCard(scene, unit);
+}
