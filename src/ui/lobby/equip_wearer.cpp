@@ -3,13 +3,13 @@
 
 #include "app/system_basic.h"
 #include "data/file_io.h"
-#include "data/unit_families.h"
 #include "platform/device.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/unit_power.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/wearer_screen.h"
 
@@ -39,8 +39,7 @@ void TellLostUnit(int family) {
 
 // The record of an item may name a unit that has it no more.
 void MendRecord(const XEquipmentKind& kind, int item, const XUnitPlace& wearer) {
-  const LevelFamily levels = kUnitFamilies[wearer.iFamily].eLevels;
-  const bool owned = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[levels][wearer.iUnit].bBuy != 0;
+  const bool owned = GetUnitLevel(wearer.iFamily, wearer.iUnit).bBuy != 0;
   const XWornPlaces places = GetWornPlaces(kind, wearer, false);
   int* const end = places.pItems + places.iCount;
   if (owned && std::find(places.pItems, end, item) != end) return;

@@ -19,6 +19,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/unit_power.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/shop/shop.h"
@@ -34,10 +35,7 @@ constexpr XSheetFrame kReset{744, 2, 1, {300, 575}, 0.7f};
 
 bool IsTab(int family) { return family >= 0 && family <= 3; }
 
-bool IsOwned(const XUnitPlace& unit) {
-  const LevelFamily levels = kUnitFamilies[unit.iFamily].eLevels;
-  return GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[levels][unit.iUnit].bBuy != 0;
-}
+bool IsOwned(const XUnitPlace& unit) { return GetUnitLevel(unit.iFamily, unit.iUnit).bBuy != 0; }
 
 int GetBattleFamily() { return std::clamp(GetSave<CXFileIOOptionsExt>()->m_iBattleFamily, 0, 3); }
 

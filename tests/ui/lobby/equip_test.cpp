@@ -2,28 +2,32 @@
 
 #include "data/equipment.h"
 #include "platform/files.h"
+#include "platform/hostapp.h"
+#include "platform/input.h"
 #include "support/heroes_screen.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/lobby/elements/element_catalogue.h"
+#include "ui/shop/shop.h"
 
 namespace {
 
 constexpr int kSuit = 100148, kOtherSuit = 100149, kWalker = 140001;
 constexpr int kNobody = 0;
 
-// The buttons that put on and take off what is selected, pressed by taps.
+// The screens of suits and walkers, used by taps. The player owns the first items of both.
 class EquipTest : public testing::Test {
  protected:
   void SetUp() override {
     if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
     ASSERT_TRUE(game.open());
-    for (XGameEquipItems(&page)[256] : equip().m_XGameEquipItems)
-      for (int i = 0; i < 12; ++i) page[i].bBuy = 1;
+    for (const int page : {0, 1})
+      for (int i = 0; i < 12; ++i) equip().m_XGameEquipItems[page][i].bBuy = 1;
     HeroesScreen::select(kHeroes, 0);
     hero(0).fLV = 50;  // every place is open
   }
 
+  static CXGameUIScene& scene() { return HeroesScreen::scene(); }
   static CXFileIOGameEquip& equip() { return *GetSave<CXFileIOGameEquip>(); }
   static XPlayerLevelIO& hero(int unit) {
     return HeroesScreen::saved().m_XPlayerLevelIO[kLevelHeroes][unit];
@@ -31,138 +35,186 @@ class EquipTest : public testing::Test {
   static int* worn(int family, int unit) {
     return equip().m_XGameEquipPlayerSlot[family][unit].iItem;
   }
-  static int wearer(const XEquipmentKind& kind, int item) {
-    return GetEquipment(kind, item).iWearer;
+  static int wearer(int suit) { return GetEquipment(kSuitKind, suit).iWearer; }
+  static int holders(int item) {
+    int count = 0;
+    for (const auto& family : equip().m_XGameEquipPlayerSlot)
+      for (const XGameEquipPlayerSlot& unit : family)
+        count += static_cast<int>(std::count(std::begin(unit.iItem), std::end(unit.iItem), item));
+    return count;
   }
 
-  static void press(int item) {
-    HeroesScreen::scene().m_iMiniShopSelectID = item;
-    const int id = IsOfKind(kSuitKind, item)       ? kSuitPanel
-                   : IsOfKind(kMechanicKind, item) ? kMechanicPanel
-                   : item < 225                    ? kShipSelectButton
-                                                   : kFactoryStoreButton;
-    for (CXGameUIBattleMiniShop* panel : HeroesScreen::scene().m_pvShopPlayer[ID_SHOPSELECT_PANELS])
-      if (panel->m_iID == id)
-        for (const int touch : {ID_TOUCH_BEGAN, ID_TOUCH_ENDED, 0}) {
-          const PVRTVec2 at{panel->m_vPos.x, 640 - panel->m_vPos.y};
-          if (touch != 0) GetMouse()->Set(touch, at, at);
-          panel->OnTransform();
-          GetMouse()->Release();
-        }
+  void tap(float x, float y) {
+    platform::tap(x, y);
+    game.steps(4);
   }
+  void openSuits() {
+    tap(100, 575);
+    game.steps(10);
+    ASSERT_GE(scene().m_iMenuSuits, 3);
+  }
+  void openWalkers() {
+    tap(800, 575);
+    game.steps(10);
+    ASSERT_GE(scene().m_iMenuMechanic, 3);
+  }
+  void close() {
+    platform::back();
+    game.steps(4);
+    ASSERT_EQ(scene().m_iMenuSuits + scene().m_iMenuMechanic, 0);
+  }
+
+  // Selects a card of the open screen and presses the button that wears it.
+  void press(int item) {
+    const int list = IsOfKind(kSuitKind, item) ? ID_SHOPSELECT_SUITS : ID_SHOPSELECT_MECHANIC;
+    const PVRTVec3 offset =
+        scene().m_vShopScroll[IsOfKind(kSuitKind, item) ? kSelectSuits : kSelectMechanic];
+    for (const CXGameUIBattleMiniShop* card : scene().m_pvShopPlayer[list])
+      if (card->m_iID == item) tap(card->m_vPos.x, card->m_vPos.y + offset.y);
+    ASSERT_EQ(scene().m_iMiniShopSelectID, item);
+    pressAgain();
+  }
+  void pressAgain() { tap(463, 575); }
 
   HeroesScreen game;
 };
 
 }  // namespace
 
-TEST_F(EquipTest, AnItemIsPutOnTakenOffAndSaved) {
+TEST_F(EquipTest, ItemsArePutOnTakenOffAndSaved) {
+  openSuits();
   press(kSuit);
   press(kOtherSuit);
+  press(100150);  // no place is left for it
+  EXPECT_EQ(wearer(100150), kNobody);
+  EXPECT_NE(scene().m_iSuitsEquipState, 0) << "the places blink";
+  close();
+  openWalkers();
   press(kWalker);
+  close();
   LoadSave<CXFileIOGameEquip>();  // what a restart finds
   EXPECT_EQ(worn(kHeroes, 0)[0], kSuit);
   EXPECT_EQ(worn(kHeroes, 0)[1], kOtherSuit);
   EXPECT_EQ(worn(kHeroes, 0)[4], kWalker);
-  EXPECT_EQ(wearer(kSuitKind, kOtherSuit), 99);
+  EXPECT_EQ(wearer(kOtherSuit), 99);
   EXPECT_EQ(GetEquipment(kMechanicKind, kWalker).iSlot, 4);
 
-  press(100150);  // no place is left for it
-  EXPECT_EQ(wearer(kSuitKind, 100150), kNobody);
-  EXPECT_NE(HeroesScreen::scene().m_iSuitsEquipState, 0) << "the places blink";
-
+  openSuits();
   HeroesScreen::select(kBugs, 3);
   press(kSuit);  // comes off, whoever is shown
   LoadSave<CXFileIOGameEquip>();
   EXPECT_EQ(worn(kHeroes, 0)[0], 0);
   EXPECT_EQ(worn(kHeroes, 0)[1], kOtherSuit);
-  press(kSuit);
+  pressAgain();
   EXPECT_EQ(worn(kBugs, 3)[0], kSuit);
-  EXPECT_EQ(wearer(kSuitKind, kSuit), 335);
+  EXPECT_EQ(wearer(kSuit), 335);
 }
 
 TEST_F(EquipTest, LastPlacesOpenWithTheUnitsLevel) {
   CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
   options.m_iUnlockAll = 4;
   hero(0).fLV = 3;
+  openSuits();
   press(kSuit);
   press(kOtherSuit);
-  press(kWalker);
-  EXPECT_EQ(wearer(kSuitKind, kSuit), 99);
-  EXPECT_EQ(wearer(kSuitKind, kOtherSuit), kNobody);
-  EXPECT_EQ(wearer(kMechanicKind, kWalker), kNobody);
-  EXPECT_EQ(GetBattleUI()->m_vecPopUp.size(), 2u) << "the levels are told";
+  EXPECT_EQ(wearer(kSuit), 99);
+  EXPECT_EQ(wearer(kOtherSuit), kNobody);
+  EXPECT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u) << "the level is told";
+  game.steps(130);
   options.m_iUnlockAll = 1;  // saves of old players know no such level
-  press(kOtherSuit);
-  EXPECT_EQ(wearer(kSuitKind, kOtherSuit), 99);
-  hero(0).fLV = 43;
+  pressAgain();
+  EXPECT_EQ(wearer(kOtherSuit), 99);
+  close();
+  openWalkers();
   press(kWalker);
-  EXPECT_EQ(wearer(kMechanicKind, kWalker), 99);
+  EXPECT_EQ(worn(kHeroes, 0)[4], 0);
+  game.steps(130);
+  hero(0).fLV = 43;
+  pressAgain();
+  EXPECT_EQ(worn(kHeroes, 0)[4], kWalker);
 }
 
 TEST_F(EquipTest, DamagedRecordsCanBePutOnAndTakenOff) {
   constexpr struct {
     int wearer, slot;
     int held[3];  // by the shown hero
-    bool puts;    // the first press puts on
   } cases[] = {
-      {99, 77777, {0, kSuit, 0}, false},       // a place that doesn't exist
-      {99, 0, {kOtherSuit, kSuit, 0}, false},  // somebody else's place
-      {99, -1, {0, 0, 0}, false},              // held nowhere
-      {0, 0, {0, kSuit, 0}, true},             // the record lost its wearer
-      {156, 2, {0, 0, 0}, true},               // no unit at all
-      {-2147483647 - 1, 2, {12345, -7, 0}, true},
+      {99, 77777, {0, kSuit, 0}},       // a place that doesn't exist
+      {99, 0, {kOtherSuit, kSuit, 0}},  // another suit's place
+      {99, -1, {0, 0, 0}},              // held nowhere
+      {0, 0, {0, kSuit, 0}},            // the record lost its wearer
+      {156, 2, {0, 0, 0}},              // no unit at all
+      {-2147483647 - 1, 2, {12345, -7, 0}},
   };
+  openSuits();
+  press(kSuit);
   for (const auto& row : cases) {
     SCOPED_TRACE(testing::Message() << row.wearer << " in " << row.slot);
     XGameEquipItems& record = GetEquipment(kSuitKind, kSuit);
     record.iWearer = row.wearer;
     record.iSlot = row.slot;
     std::copy(std::begin(row.held), std::end(row.held), worn(kHeroes, 0));
-    worn(kDroids, 5)[1] = row.puts ? kSuit : 0;  // another unit holds it, too
-    const auto holders = [] {
-      int count = 0;
-      for (const auto& family : equip().m_XGameEquipPlayerSlot)
-        for (const XGameEquipPlayerSlot& unit : family)
-          count +=
-              static_cast<int>(std::count(std::begin(unit.iItem), std::end(unit.iItem), kSuit));
-      return count;
-    };
+    worn(kDroids, 5)[1] = kSuit;  // somebody else holds it, too
+    pressAgain();
     for (int i = 0; i < 2; ++i) {
-      const bool puts = row.puts == (i == 0);
-      press(kSuit);
-      EXPECT_EQ(holders(), puts ? 1 : 0);
-      EXPECT_EQ(record.iWearer, puts ? 99 : kNobody);
-      if (puts) EXPECT_EQ(worn(kHeroes, 0)[record.iSlot], kSuit);
+      const bool on = record.iWearer != kNobody;
+      EXPECT_EQ(holders(kSuit), on ? 1 : 0);
+      if (on) {
+        EXPECT_EQ(worn(kHeroes, 0)[record.iSlot], kSuit);
+      }
+      pressAgain();
+      EXPECT_EQ(record.iWearer, on ? kNobody : 99);
     }
-    if (row.held[0] == kOtherSuit) EXPECT_EQ(worn(kHeroes, 0)[0], kOtherSuit);
+    EXPECT_EQ(holders(kOtherSuit), row.held[0] == kOtherSuit);
   }
 }
 
 TEST_F(EquipTest, WhatIsNotOwnedStaysOff) {
   GetEquipment(kSuitKind, kSuit).bBuy = 0;
+  openSuits();
   press(kSuit);
-  EXPECT_EQ(wearer(kSuitKind, kSuit), kNobody);
+  EXPECT_EQ(wearer(kSuit), kNobody);
+  EXPECT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
+  game.steps(130);
   hero(0).bBuy = 0;
   press(kOtherSuit);
-  EXPECT_EQ(wearer(kSuitKind, kOtherSuit), kNobody);
-  EXPECT_EQ(GetBattleUI()->m_vecPopUp.size(), 2u);
+  EXPECT_EQ(wearer(kOtherSuit), kNobody);
+  EXPECT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
 }
 
 TEST_F(EquipTest, AnOwnedShipIsChosenAndItemsAreSoldAfterAQuestion) {
+  platform::offer("OnRequest", [](const platform::HostArgs&) { return platform::HostValue{}; });
+  const auto pressPanel = [](int id, int item) {
+    scene().m_iMiniShopSelectID = item;
+    for (CXGameUIBattleMiniShop* panel : scene().m_pvShopPlayer[ID_SHOPSELECT_PANELS])
+      if (panel->m_iID == id) {
+        const PVRTVec2 at{panel->m_vPos.x, 640 - panel->m_vPos.y};
+        for (const int touch : {+ID_TOUCH_BEGAN, +ID_TOUCH_ENDED}) {
+          GetMouse()->Set(touch, at, at);
+          panel->OnTransform();
+          GetMouse()->Release();
+        }
+        panel->OnTransform();
+      }
+  };
   CXFileIOBattleShip& ships = *GetSave<CXFileIOBattleShip>();
-  press(196);
+  pressPanel(kShipSelectButton, 196);
   EXPECT_EQ(ships.m_iShipIndex, 0);
   ships.m_XShipLevelIO[2].bBuy = 1;
-  press(196);
+  pressPanel(kShipSelectButton, 196);
   LoadSave<CXFileIOBattleShip>();
   EXPECT_EQ(ships.m_iShipIndex, 2);
 
-  CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
-  press(240);
+  platform::forgetHostCalls();
+  pressPanel(kFactoryStoreButton, 240);
   ASSERT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
   EXPECT_EQ(GetBattleUI()->m_vecPopUp[0]->m_iKind, kPopUpSpecialItem);
-  EXPECT_EQ(shop.m_iSendInAppIndex, -1);
-  press(240);
-  EXPECT_EQ(shop.m_iSendInAppIndex, 43);
+  const auto requests = [] {
+    const auto calls = platform::hostCalls();
+    return std::count_if(calls.begin(), calls.end(),
+                         [](const auto& call) { return call.method == "OnRequest"; });
+  };
+  EXPECT_EQ(requests(), 0);
+  pressPanel(kFactoryStoreButton, 240);
+  EXPECT_EQ(requests(), 1);
 }

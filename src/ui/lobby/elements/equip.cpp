@@ -11,6 +11,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/unit_power.h"
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
@@ -38,11 +39,6 @@ XUnitPlace GetShownUnit(const CXGameUIScene& scene) {
   return FindUnitOfCard(scene.m_iSelectID[scene.m_iHeroTab]);
 }
 
-bool IsOwned(const XUnitPlace& unit) {
-  const LevelFamily levels = kUnitFamilies[unit.iFamily].eLevels;
-  return GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[levels][unit.iUnit].bBuy != 0;
-}
-
 void TellOpeningLevel(int level) {
   const bool korean = Params().GetLanguageCode() == LANGUAGE_KOREAN;
   GetBattleUI()->AddToast(GameText(0, 12) +
@@ -67,7 +63,7 @@ void PutOn(const XElementStep& step, const XEquipmentKind& kind, int item, bool 
   const XUnitPlace unit = GetShownUnit(step.scene);
   const XWornPlaces places = GetWornPlaces(kind, unit, levelLocks);
   if (places.iCount == 0) return;
-  if (!IsOwned(unit)) {
+  if (GetUnitLevel(unit.iFamily, unit.iUnit).bBuy == 0) {
     Toast(3, 0);
     return;
   }

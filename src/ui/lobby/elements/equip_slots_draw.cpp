@@ -5,7 +5,6 @@
 #include "app/system_basic.h"
 #include "data/equipment.h"
 #include "data/file_io.h"
-#include "data/unit_families.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/game_ui.h"
@@ -13,6 +12,7 @@
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 #include "ui/battle/unit_icon.h"
+#include "ui/battle/unit_power.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
@@ -47,10 +47,7 @@ struct DrawnPlaces {
   int iTick;
 };
 
-bool IsOwned(int family, int unit) {
-  return GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kUnitFamilies[family].eLevels][unit].bBuy !=
-         0;
-}
+bool IsOwned(int family, int unit) { return GetUnitLevel(family, unit).bBuy != 0; }
 
 void DrawHighlight(const PVRTVec2& at) { DrawSheetFrame({737, 19, 0, at, 0.33f}); }
 

@@ -13,6 +13,7 @@
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/sheet_button.h"
+#include "ui/battle/unit_power.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
 
@@ -77,9 +78,7 @@ void OpenScreen(Scene& scene, const PlaceRow& row) {
 
 void TellNotOwned() { GetBattleUI()->AddToast(GameText(3, 0)); }
 
-bool OwnsHero(int hero) {
-  return GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][hero].bBuy != 0;
-}
+bool OwnsHero(int hero) { return GetUnitLevel(kHeroes, hero).bBuy != 0; }
 
 }  // namespace
 
