@@ -21,13 +21,13 @@
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 
 namespace {
 
 constexpr int kReadyTick = 15;  // of the battle
 constexpr int kBlinkTicks = 80;
-constexpr float kHeldScale = 1.1f;
 constexpr int kIcons = 758, kGauge = 754;
 
 bool IsGunButton(const CXUIButton& button) {
@@ -276,7 +276,7 @@ void CXUIButton::OnDrawButton() {
   text.m_fProjectionZ = m_vTransform.z;
   text.m_bProjection = 0;
   CXRender2D::DrawString(kFont, std::to_string(m_iButtonPrice), {m_vTransform.x, m_vTransform.y},
-                         m_pXButton->m_iPress != 0 ? 55.0f : 50.0f, PVRTVec3(grey ? kGrey : 1.0f),
+                         50 * GetHeldScale(*m_pXButton), PVRTVec3(grey ? kGrey : 1.0f),
                          TextHAlignment::center, TextVAlignment::center, &text);
   if (charges) DrawGauge(*this, charge.fCharge / charge.fMax);
   if (gas->iProduceStopTick2 != 0) {
@@ -309,7 +309,7 @@ void CXUIButton::OnTouch() {
       m_bGroupBase != 0 || (IsGunButton(*this) && GetSave<CXFileIOGame>()->iAutoControl != 0);
   if (!pressed && alone) pressed = MayPress(*this);
   if (pressed) Press();
-  m_vScale = m_vScaleBase * (m_pXButton->m_iPress != 0 ? kHeldScale : 1.0f);
+  m_vScale = m_vScaleBase * GetHeldScale(*m_pXButton);
 }
 
 void CXUIButton::Press() {

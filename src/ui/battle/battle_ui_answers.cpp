@@ -39,7 +39,6 @@ enum Action {
 enum Result { kWaiting = 0, kYes = 1, kNo = 2 };
 
 constexpr int kBattleView = 3;
-constexpr int kExitQuestion = 15;
 constexpr int kFreeGoldElement = 262, kExitBlockingElement = 285;
 constexpr float kReviewGems = 1000, kReviewGold = 1000000;
 constexpr int kReviewStages = 3;
@@ -439,7 +438,7 @@ void CXRenderBattleUI::OnCheckPopUp() {
   for (CXGameUIPopUp* popup : popups) SetPopUp(popup, action);
   for (CXGameUIPopUp* popup : popups) popup->OnCheckResult();
   FollowUp(action);
-  OnCheckPopUp(kExitQuestion);
+  OnCheckPopUp(kPopUpExitGame);
   m_pGameUIShop->OnSetCompleteInApps();
 }
 

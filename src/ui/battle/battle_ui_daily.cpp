@@ -229,10 +229,7 @@ void CXRenderBattleUI::SetGameModeSeasonStage() {
                               params.m_iCurrentStage) != std::end(kStagesWithHint);
   if (!hint || m_bSeasonNotice != 0) return;
   m_bSeasonNotice = 1;
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->SetDisappear(GameText(20, 5), 1);
-  popup->m_iTickMax = kHintFrames;
-  AddPopUp(std::move(popup));
+  AddToast(GameText(20, 5)).m_iTickMax = kHintFrames;
 }
 
 void CXRenderBattleUI::SetGameModeSeasonWave() {

@@ -415,12 +415,8 @@ void CXRenderBattleUI::AskNewRelease() {
                                              "게임을 보러 가시겠습니까?", ""};
   m_pGameUI->m_pXGameUIManager->m_pXGameUIScene->LoadWindowSheet(kSheetNewRelease, "ui_shop15",
                                                                  "ui_shop15");
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->m_iKind = 12;
-  popup->m_iState = 4;
   const auto& text = Params().GetLanguageCode() == LANGUAGE_KOREAN ? kKorean : kEnglish;
-  popup->SetMessage(text[1], 0);
-  popup->m_strTitle = text[0];
-  popup->m_strMessage2 = text[2];
-  AddPopUp(std::move(popup));
+  CXGameUIPopUp& question = Ask(kPopUpNewRelease, text[1]);
+  question.m_strTitle = text[0];
+  question.m_strMessage2 = text[2];
 }

@@ -37,7 +37,6 @@ enum Sheet {
   kSheetCoverSkill = 767,
 };
 constexpr int kFaceNewDeck = 20;
-constexpr float kHeld = 1.1f;   // a held button grows
 constexpr int kFastStart = 29;  // frames in which the cooling-time item lights everything up
 constexpr PVRTVec3 kWhite{1, 1, 1};
 
@@ -59,7 +58,7 @@ void DrawText(int font, const std::string& text, const PVRTVec3& pos, float size
 }
 
 PVRTVec3 PressedScale(const Button& button) {
-  return button.m_pButton->m_iPress ? button.m_vScale * kHeld : button.m_vScale;
+  return button.m_vScale * GetHeldScale(*button.m_pButton);
 }
 
 const XBattleGAS& GAS() { return GetGameUIScene()->m_XBattleGAS[0]; }
@@ -117,7 +116,7 @@ void DrawCover(Button& button) {
   const Cover& cover = CoverOf(button);
   const PVRTVec3 pos = button.m_vPos + cover.offset;
   const PVRTVec3 scale =
-      PVRTVec3{cover.scale, cover.scale, cover.scale} * (button.m_pButton->m_iPress ? kHeld : 1.0f);
+      PVRTVec3{cover.scale, cover.scale, cover.scale} * GetHeldScale(*button.m_pButton);
   PVRTVec4 box{-50, -55, 100, 110};
   CXRender2D::GetCollideBox(CXGameUIScene::GetSheet(cover.sheet), 0, 0, scale, box);
   const float height = box.w * share;
@@ -179,7 +178,7 @@ XIconPlace PlaceOfFigure(int family, int unit) {
 
 void DrawUnit(const Button& button) {
   if (!button.m_bProduceEnabled) return;
-  const float grown = button.m_pButton->m_iPress ? kHeld : 1.0f;
+  const float grown = GetHeldScale(*button.m_pButton);
   const PVRTVec2 size = PVRTVec2{85, 70} * grown;
   const PVRTVec3& pos = button.m_vPos;
   XUnitIcon icon;
@@ -239,7 +238,7 @@ void DrawBoost(const Button& button) {
     XRenderDESC desc = Look(19);
     const int pulse = button.m_iTick / 3 % 30;
     desc.m_iRenderMode = pulse <= 14 ? pulse + 5 : 34 - pulse;
-    const float grown = button.m_pButton->m_iPress ? kHeld : 1.0f;
+    const float grown = GetHeldScale(*button.m_pButton);
     Draw(kSheetBoost, button.m_vPos, PVRTVec3{0.45f, 0.55f, 0.5f} * grown, desc);
   }
   if (button.m_iBoostUnits && GAS().iCoolTimeItemTick > kFastStart)

@@ -21,15 +21,15 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
-
 namespace {
 
+#include "app/mouse.h"
 constexpr int kFrameSheet = 737, kCountDownSheet = 755, kFactorySheet = 758;
 constexpr int kCountDownMotion = 84;
 constexpr float kFrameScale = 0.48f;
-constexpr float kHeld = 1.1f;
 constexpr int kTipSound = 102, kUseSound = 55;
 
+#include "app/mouse.h"
 // Tips that tell why a tapped item can't be used now
 enum Tip {
   kNoTip = 0,
@@ -41,6 +41,7 @@ enum Tip {
   kTipNoUnit = 8
 };
 
+#include "app/mouse.h"
 // Icons on the frame: their scale, and for the factory's items their frame.
 struct Look {
   float scale;
@@ -51,22 +52,27 @@ constexpr Look kLooks[15] = {{1, -1},       {0.6804f, -1}, {0.6804f, -1}, {0.777
                              {0.7452f, -1}, {0.72f, -1},   {0.945f, 0},   {0.945f, 2},
                              {0.945f, 3},   {0.945f, 4},   {0.945f, 5}};
 
+#include "app/mouse.h"
 bool IsStageEnding() {
   const CXGameUIStage* stage = GetGameUIStage();
   return stage->m_iStageClearTick != 0 || stage->m_iGameOverTick != 0;
 }
 
+#include "app/mouse.h"
 // Items that need the side's first base.
 bool NeedsBase(int kind) { return kind == ID_COUNTITEM_NUCLEAR || kind >= ID_COUNTITEM_METEOR; }
 
+#include "app/mouse.h"
 bool IsFull(const XBattleGAS& gas) {
   return gas.iUnitTotal != 0 && gas.iUnitCount > gas.iUnitTotal - 1;
 }
 
+#include "app/mouse.h"
 bool IsStopped(const XBattleGAS& gas) {
   return gas.iProduceStopTick != 0 || gas.iProduceStopTick2 != 0;
 }
 
+#include "app/mouse.h"
 // The side can never hold what its cheapest unit costs.
 bool HasTooDearButton(const XBattleGAS& gas) {
   const auto& buttons = GetGameUIScene()->m_vecPlayerButtons;
@@ -76,6 +82,7 @@ bool HasTooDearButton(const XBattleGAS& gas) {
   });
 }
 
+#include "app/mouse.h"
 void ShowTip(int kind) {
   CXGameUIScene& scene = *GetGameUIScene();
   scene.m_iTipsKind = kind;
@@ -84,6 +91,7 @@ void ShowTip(int kind) {
   CXMusic::OnPlayWave(kTipSound);
 }
 
+#include "app/mouse.h"
 // Why the player can't use an item of this kind now; kNoTip with `able` false: no word about it.
 Tip FindObstacle(int kind, bool tapped, bool& able) {
   const XItemSide side(0);
@@ -111,10 +119,12 @@ Tip FindObstacle(int kind, bool tapped, bool& able) {
   return kNoTip;
 }
 
+#include "app/mouse.h"
 void Draw(const VXSPRITE* sheet, const PVRTVec3& pos, const XRenderDESC& desc, float scale) {
   CXRender2D::DrawSpriteSDF(sheet, pos, {0, 0, 0}, {scale, scale, scale}, &desc);
 }
 
+#include "app/mouse.h"
 XRenderDESC Frame(int motion, int frame) {
   XRenderDESC desc;
   desc.iCurMotion = motion;
@@ -122,36 +132,44 @@ XRenderDESC Frame(int motion, int frame) {
   return desc;
 }
 
+#include "app/mouse.h"
 }  // namespace
 
+#include "app/mouse.h"
 CXBox* XItemSide::FindBase(int side) {
   for (int member = side; member < kBattleSides; member += 2)
     if (CXObj* base = GetGameUIScene()->m_pXBase[member]) return base->AsBox();
   return nullptr;
 }
 
+#include "app/mouse.h"
 bool XItemSide::HasFirstBase() const { return GetGameUIScene()->m_pXBase[iSide] != nullptr; }
 XBattleGAS& XItemSide::GAS() const { return GetGameUIScene()->m_XBattleGAS[iSide]; }
 XBattleGAS& XItemSide::OpposingGAS() const { return GetGameUIScene()->m_XBattleGAS[1 - iSide]; }
 
+#include "app/mouse.h"
 bool IsFighting(const CXPlayer& unit) {
   return !unit.IsDeactive() && unit.m_bEnable != 0 && unit.m_fHP != 0;
 }
 
+#include "app/mouse.h"
 CXGameUIItem::CXGameUIItem()
     : m_XRenderDESC(XRenderDESC::Zero()), m_pXButton(std::make_unique<CXButton>()) {}
 CXGameUIItem::~CXGameUIItem() = default;
 
+#include "app/mouse.h"
 void CXGameUIItem::OnTransform() {
   Initialize();
   OnMove();
   OnCheck();
 }
 
+#include "app/mouse.h"
 void CXGameUIItem::Initialize() {
   if (m_iTick == 0) SetStopCamera();
 }
 
+#include "app/mouse.h"
 // A bomb's countdown holds the view where it is.
 void CXGameUIItem::SetStopCamera() {
   CXRenderCamera* camera = GetCamera();
@@ -168,6 +186,7 @@ void CXGameUIItem::SetStopCamera() {
   camera->OnMoveCamera();
 }
 
+#include "app/mouse.h"
 void CXGameUIItem::OnMove() {
   if (IsStageEnding()) return;
   if (m_iSide == 0)
@@ -176,6 +195,7 @@ void CXGameUIItem::OnMove() {
     OnMoveEnemy();
 }
 
+#include "app/mouse.h"
 void CXGameUIItem::OnCheck() {
   CXGameUIScene& scene = *GetGameUIScene();
   if (m_iSide == 0 && m_iKind == ID_COUNTITEM_HEAL) scene.m_bHealItem = 1;
@@ -186,19 +206,19 @@ void CXGameUIItem::OnCheck() {
   if (m_iWaitTick != 0) ++m_iWaitTick;
 }
 
+#include "app/mouse.h"
 bool CXGameUIItem::IsTapped() {
   const bool bomb = m_iKind == ID_COUNTITEM_NUCLEARCOUNT;
-  PVRTVec4 box{0, 0, 0, 0};
-  const float scale = bomb ? 1 : kFrameScale;
-  CXRender2D::GetCollideBox(CXGameUIScene::GetSheet(bomb ? kCountDownSheet : kFrameSheet),
-                            bomb ? kCountDownMotion : 3, 0, {scale, scale, 1}, box);
-  const PVRTVec2 pos{m_vPos.x + box.x, m_vPos.y + box.y};
-  if (GetMouse()->IsButton(m_pXButton.get(), pos, {box.z, box.w}, 1, 0) != 1) return false;
-  platform::log("CXGameUIItem::OnMovem, %d, %.2f, %.2f, %.2f, %.2f", m_iKind, pos.x, pos.y, box.z,
+  XSheetFrame button{kFrameSheet, 3, 0, {m_vPos.x, m_vPos.y}, kFrameScale};
+  if (bomb) button = {kCountDownSheet, kCountDownMotion, 0, {m_vPos.x, m_vPos.y}};
+  if (!IsClicked(*m_pXButton, button)) return false;
+  const PVRTVec4 box = GetTouchBox(button);
+  platform::log("CXGameUIItem::OnMovem, %d, %.2f, %.2f, %.2f, %.2f", m_iKind, box.x, box.y, box.z,
                 box.w);
   return true;
 }
 
+#include "app/mouse.h"
 void CXGameUIItem::OnMovePlayer() {
   const CXBox* base = XItemSide(0).OwnBase();
   if (base == nullptr || base->m_fHP == 0) return;
@@ -223,6 +243,7 @@ void CXGameUIItem::OnMovePlayer() {
   SpendUse();
 }
 
+#include "app/mouse.h"
 void CXGameUIItem::OnMoveEnemy() {
   const CXBox* base = XItemSide(1).OwnBase();
   if (base == nullptr || base->m_fHP == 0 || !IsUseful()) return;
@@ -230,17 +251,20 @@ void CXGameUIItem::OnMoveEnemy() {
   SpendUse();
 }
 
+#include "app/mouse.h"
 void CXGameUIItem::SpendUse() {
   if (--m_iCount >= 1) return;
   m_iCount = 0;
   GetGameUIScene()->m_pXGameUIItemManager->OBM_SendDelObjMsg(this);
 }
 
+#include "app/mouse.h"
 void CXGameUIItem::OnRender2D() {
   if (m_iSide == 0) OnDraw();
   ++m_iTick;
 }
 
+#include "app/mouse.h"
 bool CXGameUIItem::IsDimmed() const {
   const XItemSide side(0);
   if (m_iKind == ID_COUNTITEM_LIGHTNING) return side.OpposingGAS().iCoolTimeItemTick != 0;
@@ -248,6 +272,7 @@ bool CXGameUIItem::IsDimmed() const {
          (IsFull(side.GAS()) || IsStopped(side.GAS()) || !side.HasFirstBase());
 }
 
+#include "app/mouse.h"
 void CXGameUIItem::OnDraw() {
   if (IsStageEnding() || m_iKind < 1 || m_iKind > ID_COUNTITEM_STIMPACK) return;
   if (m_bShowInRow != 0 && m_vPos.x == 0) return;  // the row gives it a place in the next frame
@@ -255,7 +280,8 @@ void CXGameUIItem::OnDraw() {
   const CXPlayer* base = first != nullptr ? const_cast<CXObj*>(first)->AsPlayer() : nullptr;
   if (NeedsBase(m_iKind) && (base == nullptr || base->m_fHP == 0)) return;
 
-  const float held = m_pXButton->m_iPress != 0 ? kHeld : 1;
+#include "app/mouse.h"
+  const float held = GetHeldScale(*m_pXButton);
   const bool bomb = m_iKind == ID_COUNTITEM_NUCLEARCOUNT;
   if (!bomb) Draw(CXGameUIScene::GetSheet(kFrameSheet), m_vPos, Frame(3, 4), kFrameScale * held);
   const Look& look = kLooks[m_iKind];

@@ -125,12 +125,10 @@ const AuraSize& SizeOfAura(const CXPlayer& unit, const XItemSide& side) {
 // A word that flies over the field with the item's icon.
 void AddToast(const XItemSide& side, const char* text, int look) {
   if (side.iSide != 0) return;
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->SetDisappear(text, 1);
-  popup->m_iDrawType = look;
-  popup->m_vPos = {kDesignMiddle, 270, 0};
-  popup->m_bPassThrough = 1;
-  GetBattleUI()->AddPopUp(std::move(popup));
+  CXGameUIPopUp& popup = GetBattleUI()->AddToast(text);
+  popup.m_iDrawType = look;
+  popup.m_vPos = {kDesignMiddle, 270, 0};
+  popup.m_bPassThrough = 1;
 }
 
 // The view goes where something happens, unless the player steers a unit. The base gives it back

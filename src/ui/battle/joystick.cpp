@@ -18,6 +18,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick_layout.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -62,10 +63,8 @@ int SkillLevel(const CXPlayer& unit) {
 }
 
 PVRTVec4 HitBox(const XJoyControl& control, int frame, float scale) {
-  PVRTVec4 box{0, 0, 0, 0};
-  CXRender2D::GetCollideBox(CXGameUIScene::GetSheet(control.iSheet), control.iMotion, frame,
-                            {scale, scale, 1}, box);
-  return {control.vPos.x + box.x, control.vPos.y + box.y, box.z, box.w};
+  return GetTouchBox(
+      {control.iSheet, control.iMotion, frame, {control.vPos.x, control.vPos.y}, scale});
 }
 
 bool IsInside(const PVRTVec4& box, const PVRTVec2& pos) {
@@ -164,7 +163,7 @@ bool CXGameUIJoyStick::IsOnControls(const PVRTVec2& pos) const {
   if (IsInside(HitBox(kJoyStick, 1, kJoyStick.fScale), pos)) return true;
   return std::any_of(std::begin(kJoyAttacks), std::end(kJoyAttacks),
                      [&](const XJoyControl& attack) {
-                       return IsInside(HitBox(attack, 0, attack.fScale * kButtonHeld), pos);
+                       return IsInside(HitBox(attack, 0, attack.fScale * kHeldScale), pos);
                      });
 }
 
@@ -210,7 +209,7 @@ bool CXGameUIJoyStick::MoveAttackButtons(const CXPlayer* unit) {
   bool clicked = false;
   for (int i = 0; i < 3; ++i) {
     CXButton& button = m_pXButtonControl[i + 1];
-    const PVRTVec4 box = HitBox(kJoyAttacks[i], 0, kJoyAttacks[i].fScale * kButtonHeld);
+    const PVRTVec4 box = HitBox(kJoyAttacks[i], 0, kJoyAttacks[i].fScale * kHeldScale);
     button.m_iTouch = 0;
     const bool click =
         GetMouse()->IsButton(&button, {box.x, box.y}, {box.z, box.w}, 1, kButtonReach) == 1;

@@ -108,7 +108,7 @@ void CXGameUIJoyStick::DrawAttackButtons(CXPlayer* unit, int mode) {
                !unit->IsAttackEnableSkillCoolTime(i + 1);
     }
     const XJoyControl& control = kJoyAttacks[i];
-    const float held = m_pXButtonControl[i + 1].m_iPress != 0 ? kButtonHeld : 1;
+    const float held = GetHeldScale(m_pXButtonControl[i + 1]);
     Draw(control, control.vPos + m_vSlideRight, busy ? 1 : 0, control.fScale * held,
          i == 2 && mode == 0 ? kSecondSkillMode : mode);
   }
@@ -143,7 +143,7 @@ void CXGameUIJoyStick::DrawUnitPanel(const CXPlayer* unit, int mode) {
 
 void CXGameUIJoyStick::DrawMenuButtons(const CXPlayer* unit, int mode) {
   const auto button = [&](const XJoyControl& control, int index, int frame) {
-    const float held = m_pXButtonMenu[index].m_iPress != 0 ? kButtonHeld : 1;
+    const float held = GetHeldScale(m_pXButtonMenu[index]);
     Draw(control, {control.vPos.x + m_vSlideLeft.x, control.vPos.y, 0}, frame,
          control.fScale * held, mode);
   };

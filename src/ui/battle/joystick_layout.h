@@ -22,5 +22,3 @@ inline constexpr XJoyControl kJoyTeam{{100, 150, 0}, 0.56f, 744, 18};
 inline constexpr XJoyControl kJoyEject{{165, 150, 0}, 0.56f, 744, 19};
 
 enum JoyMenuButton { kMenuField = 0, kMenuTeam = 1, kMenuEject = 2, kMenuRelease = 3 };
-
-inline constexpr float kButtonHeld = 1.1f;  // a held button is larger

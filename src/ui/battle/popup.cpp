@@ -19,6 +19,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -28,7 +29,6 @@ constexpr int kHudSheet = 736;
 constexpr int kItemSheet = 806;
 constexpr int kAnswerWave = 102;
 constexpr int kRefuseWave = 101;
-constexpr int kKindNewRelease = 12;
 constexpr int kAutoAnswerTicks = 600;
 constexpr int kDefaultTicks = 110;
 
@@ -127,7 +127,8 @@ int TakeBackKey() {
 
 // "No" of the windows that offer a second way.
 bool HasOtherNo(int kind) {
-  constexpr int kKinds[] = {23, 25, 26, 27, 29, 30};
+  constexpr int kKinds[] = {kPopUpBuyElement, kPopUpBuyDroid,    kPopUpBuyBug,
+                            kPopUpBuyDevil,   kPopUpSpecialHero, kPopUpSpecialItem};
   return std::find(std::begin(kKinds), std::end(kKinds), kind) != std::end(kKinds);
 }
 
@@ -137,6 +138,15 @@ std::string LabelOf(const ButtonRow& row, int kind) {
   if (row.state == 7) return "EMAIL";
   if (row.state == 6 && HasOtherNo(kind)) return GameText(15, 36);
   return GameText(1, 32);
+}
+
+// A shark battle goes on by itself: its windows wait only for a while. Offers do so in every stage,
+// what the player asked for himself never does.
+bool AnswersItself(int kind) {
+  if (kind == kPopUpSkipTutorial || kind == kPopUpLeaveMission) return false;
+  const int mode = CXGameUIParams::GetInstPtr()->m_iGameMode;
+  const bool offer = kind == kPopUpReview || kind == kPopUpStageBonus;
+  return mode == MODE_SHARK || (offer && mode == MODE_STAGE);
 }
 
 void CloseNewRelease(int result) {
@@ -167,7 +177,7 @@ void CXGameUIPopUp::SetMessage(const std::string& text, int style) {
   m_strMessage1 = text;
   m_strMessage2.clear();
   m_strMessage3.clear();
-  if (CXGameUIParams::GetInstPtr()->m_iGameMode == MODE_SHARK) m_iAutoTick = 1;
+  if (AnswersItself(m_iKind)) m_iAutoTick = 1;
 }
 
 void CXGameUIPopUp::SetMessage(const char* const (*table)[4], int style) {
@@ -242,19 +252,15 @@ void CXGameUIPopUp::OnMoveView() {
     if (row.state != state) continue;
     const PVRTVec2 anchor = PlaceOf(row, layout);
     const float scale = row.place == Place::close ? kCloseScale : layout.scale;
-    PVRTVec4 box{0, 0, 0, 0};
-    CXRender2D::GetCollideBox(sheet, kButtonAnimation, row.frame, {scale, scale, scale}, box);
-    const bool clicked =
-        GetMouse()->IsButton(&m_pButton[row.button], {anchor.x + box.x, anchor.y + box.y},
-                             {box.z, box.w}, 1, 0) == 1;
-    if (!clicked && !(row.back && TakeBackKey() != 0)) continue;
+    const XSheetFrame button{0, kButtonAnimation, row.frame, anchor, scale, scale, sheet};
+    if (!IsClicked(m_pButton[row.button], button) && !(row.back && TakeBackKey() != 0)) continue;
     CXMusic::OnPlayWave(kAnswerWave);
     m_iResult = row.answer;
     if (!row.staysOpen) Release();
     GetMouse()->Release();
   }
   const bool answered = m_bRelease != 0 && (state == 3 || state == 4 || state == 6);
-  if (answered && m_iKind == kKindNewRelease) CloseNewRelease(m_iResult);
+  if (answered && m_iKind == kPopUpNewRelease) CloseNewRelease(m_iResult);
 }
 
 void CXGameUIPopUp::OnCheck() {
@@ -348,7 +354,7 @@ void CXGameUIPopUp::DrawView() {
   const float scale = m_vWindowScale.x * layout.scale;
   const VXSPRITE* sheet = WindowSheet();
   CXRender2D::DrawRectFull(kDimmed);
-  const bool release = m_iKind == kKindNewRelease;
+  const bool release = m_iKind == kPopUpNewRelease;
   if (const CXGameUIScene* scene = GetGameUIScene(); release && scene != nullptr)
     Draw(scene->m_pXWindowSprite[kSheetNewRelease], 0, 0, kCentre, 1.3f);
   Draw(sheet, kPanelAnimation, 0, kCentre, scale, release ? 9 : 0);
@@ -364,7 +370,7 @@ void CXGameUIPopUp::DrawView() {
   for (const ButtonRow& row : kButtons) {
     if (row.state != state) continue;
     const PVRTVec2 anchor = PlaceOf(row, layout);
-    const float pressed = m_pButton[row.button].m_iPress != 0 ? 1.1f : 1.0f;
+    const float pressed = GetHeldScale(m_pButton[row.button]);
     const float size = row.place == Place::close ? kCloseScale : m_iStyle == 0 ? scale : 1.0f;
     Draw(sheet, kButtonAnimation, row.frame, {anchor.x, anchor.y, 0}, size * pressed);
     if (row.place != Place::close)
@@ -389,7 +395,7 @@ void CXGameUIPopUp::DrawKindExtras() {
                            TextHAlignment::left, TextVAlignment::center);
   };
   switch (m_iKind) {
-    case 6: {  // a question of the battle; it goes when the battle ends
+    case kPopUpLeaveMission: {  // it goes when the battle ends
       const CXGameUIStage* stage = GetGameUIStage();
       if (stage == nullptr || (stage->m_iGameOverTick == 0 && stage->m_iStageClearTick == 0)) break;
       GetBattleUI()->m_iInfoAnswer = 0;
@@ -398,14 +404,14 @@ void CXGameUIPopUp::DrawKindExtras() {
       GetMouse()->Release();
       break;
     }
-    case 9:
+    case kPopUpReview:
       Draw(money, kMoneyAnimation, kGems, {468, 230, 0}, 0.65f);
       amount(498, 1000);
       Draw(money, kMoneyAnimation, kGold, {618, 230, 0}, 0.65f);
       amount(648, 1000000);
       break;
-    case 19: Draw(money, kMoneyAnimation, kGold, {490, 270, 0}, 0.6f); break;
-    case 20: Draw(money, kMoneyAnimation, kGems, {510, 270, 0}, 0.6f); break;
+    case kPopUpDailyGold: Draw(money, kMoneyAnimation, kGold, {490, 270, 0}, 0.6f); break;
+    case kPopUpDailyGems: Draw(money, kMoneyAnimation, kGems, {510, 270, 0}, 0.6f); break;
     default: break;
   }
 }

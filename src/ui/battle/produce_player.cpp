@@ -12,6 +12,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/produce_rules.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/battle/sides.h"
 #include "ui/battle/stage.h"
 
@@ -110,12 +111,15 @@ bool Drag(CXGameUIScene& scene, Button& button, const PVRTVec2& pos, const PVRTV
 // Did the player press this button now?
 bool IsTapped(CXGameUIScene& scene, Button& button) {
   constexpr int kTouchesOff = -1;
-  const VXSPRITE* sheet = CXGameUIScene::GetSheet(kButtonSheet);
-  PVRTVec4 box{0, 0, 0, 0};
-  CXRender2D::GetCollideBox(sheet, button.m_XRenderDESC.iCurMotion, 0, button.m_vScale, box);
-  const PVRTVec2 pos{button.m_vPos.x + box.x, button.m_vPos.y + box.y};
-  const PVRTVec2 size{box.z, box.w};
-  bool tapped = GetMouse()->IsButton(button.m_pButton.get(), pos, size, 1, 0) == 1;
+  const XSheetFrame shown{kButtonSheet,
+                          button.m_XRenderDESC.iCurMotion,
+                          0,
+                          {button.m_vPos.x, button.m_vPos.y},
+                          button.m_vScale.x,
+                          button.m_vScale.y};
+  const PVRTVec4 box = GetTouchBox(shown);
+  const PVRTVec2 pos{box.x, box.y}, size{box.z, box.w};
+  bool tapped = IsClicked(*button.m_pButton, shown);
   if (button.m_bPressed == kTouchesOff) tapped = false;
   button.m_bPressed = 0;
   if (button.m_iButtonKind == Button::kPlayerUnit) {

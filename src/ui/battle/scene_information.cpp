@@ -200,14 +200,6 @@ void MoveAutoButton(CXGameUIScene& scene, int active) {
 
 // --- Pause ---
 
-void AskToLeaveMission() {
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->m_iKind = 6;
-  popup->m_iState = 4;
-  popup->m_strMessage1 = GameText(7, 28);
-  GetBattleUI()->AddPopUp(std::move(popup));
-}
-
 void LeaveMission() {
   GetGameUIStage()->SetRenderBattle();
   CXGameUIParams& params = Params();
@@ -226,7 +218,7 @@ Pause AskFirst(bool pressed) {
   if (Params().m_iGameMode != MODE_STAGE) return pressed ? Pause::yes : Pause::no;
   if (pressed && Params().m_iStageKind != 0 && GetView()->IsNextView() == 0 &&
       !IsEnding(*GetGameUIStage())) {
-    AskToLeaveMission();
+    GetBattleUI()->Ask(kPopUpLeaveMission, GameText(7, 28));
     pressed = false;
   }
   const int answer = std::exchange(GetBattleUI()->m_iInfoAnswer, 0);

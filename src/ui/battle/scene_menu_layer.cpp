@@ -49,9 +49,7 @@ void DrawTitle() {
 }
 
 void DrawRanking(const CXGameUIScene& scene) {
-  XSheetFrame button = kRanking;
-  if (scene.m_pButtons[kRankingButton].m_iPress != 0) button.fScale = 1.1f;
-  DrawSheetFrame(button);
+  DrawSheetButton(scene.m_pButtons[kRankingButton], kRanking);
   const uint64_t way = GetSave<CXFileIOGameParamsUint64>()->m_uTotalShark +
                        static_cast<uint64_t>(std::max(Params().m_iBaseMovementShark, 0));
   CXRender2D::DrawString(ID_FONT_REGULAR, CXSystemFiles::GetMKFont(way) + "m", {1040, 520}, 32,

@@ -135,11 +135,7 @@ void AskToSkip(const CXGameUIScene& scene) {
   if (asked == 0 || scene.m_iUITutorialStep == kStepMinerals || !IsReady(scene) ||
       scene.m_bUITutorialShort != 0)
     return;
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->m_iKind = 5;
-  popup->m_iState = 4;
-  popup->m_strMessage1 = Text(10);
-  GetBattleUI()->AddPopUp(std::move(popup));
+  GetBattleUI()->Ask(kPopUpSkipTutorial, Text(10));
 }
 
 // A new view starts a normal battle.
@@ -261,9 +257,7 @@ void DrawBanner(const CXGameUIScene& scene) {
   DrawText(ID_FONT_REGULAR_NO_OUTLINE, Text(8), {568, 50}, 46, kTextColour, TextHAlignment::center);
   if (scene.m_iUITutorialStep == kStepMinerals || !IsReady(scene) || scene.m_bUITutorialShort != 0)
     return;
-  XSheetFrame skip = kSkip;
-  if (scene.m_pButtons[kSkipButton].m_iPress != 0) skip.fScale *= 1.1f;
-  DrawSheetFrame(skip);
+  DrawSheetButton(scene.m_pButtons[kSkipButton], kSkip);
   DrawText(ID_FONT_REGULAR, Text(9), kSkip.vPos, 28, {1, 1, 1}, TextHAlignment::center);
 }
 

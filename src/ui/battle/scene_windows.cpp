@@ -38,7 +38,6 @@ struct Window {
   int marks = 0;
   int hidesAbove = 0;  // pages up to this one leave the hub visible
   int (Scene::*answer)() = nullptr;
-  void (Scene::*close)() = nullptr;  // what else ends when CloseWindows closes it
 };
 constexpr int kH = kWindowHidesHub, kB = kWindowBattleMenu, kW = kWindowBattleInfo,
               kX = kWindowBlocksExit;
@@ -163,11 +162,8 @@ bool CXGameUIScene::IsWindowOpen(int marks) const {
 }
 
 void CXGameUIScene::CloseWindows(int marks) {
-  for (const Window& window : kWindows) {
-    if ((window.marks & marks) == 0 || !IsOpen(*this, window)) continue;
-    this->*window.open = 0;
-    if (window.close != nullptr) (this->*window.close)();
-  }
+  for (const Window& window : kWindows)
+    if (window.open != nullptr && (window.marks & marks) != 0) this->*window.open = 0;
 }
 
 // A paused view never switches: one that is about to go can't be paused any more.

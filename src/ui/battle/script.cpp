@@ -18,6 +18,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/overlays.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -210,7 +211,7 @@ void CXGameUIScript::OnDrawBossScript() {
   const PVRTVec2 screen = CXSurface::GetSize();
   const PVRTVec3 centre(screen.x / 2, screen.y - 82, 0);
   DrawSheet(2, centre, 1);
-  DrawSheet(3, {g_vScriptButton.x, g_vScriptButton.y, 0}, m_pButton[1].m_iPress != 0 ? 1.1f : 1);
+  DrawSheet(3, {g_vScriptButton.x, g_vScriptButton.y, 0}, GetHeldScale(m_pButton[1]));
 
   std::string text = m_strText;
   const XScriptLine* line = GetLine();

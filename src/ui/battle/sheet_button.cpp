@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr float kHeldScale = 1.1f;
-
 const VXSPRITE* SheetOf(const XSheetFrame& frame) {
   return frame.pWindow != nullptr ? frame.pWindow : XBattleState::GetSheet(frame.iSheet);
 }
@@ -21,17 +19,13 @@ PVRTVec3 ScaleOf(const XSheetFrame& frame) {
   return {frame.fScale, frame.fScaleY != 0 ? frame.fScaleY : frame.fScale, frame.fScale};
 }
 
-struct Rect {
-  PVRTVec2 vPos{0, 0}, vSize{0, 0};
-};
+}  // namespace
 
-Rect TouchBox(const XSheetFrame& frame) {
+PVRTVec4 GetTouchBox(const XSheetFrame& frame) {
   PVRTVec4 box{0, 0, 0, 0};
   CXRender2D::GetCollideBox(SheetOf(frame), frame.iMotion, frame.iFrame, ScaleOf(frame), box);
-  return {{frame.vPos.x + box.x, frame.vPos.y + box.y}, {box.z, box.w}};
+  return {frame.vPos.x + box.x, frame.vPos.y + box.y, box.z, box.w};
 }
-
-}  // namespace
 
 void DrawSheetFrame(const XSheetFrame& frame, const XRenderDESC& desc) {
   XRenderDESC own = desc;
@@ -60,8 +54,8 @@ void DrawBar(int sheet, const PVRTVec2& corner, float share, float scale, int mo
 }
 
 bool IsClicked(CXButton& button, const XSheetFrame& frame) {
-  const Rect box = TouchBox(frame);
-  return GetMouse()->IsButton(&button, box.vPos, box.vSize, 1, 0) == 1;
+  const PVRTVec4 box = GetTouchBox(frame);
+  return GetMouse()->IsButton(&button, {box.x, box.y}, {box.z, box.w}, 1, 0) == 1;
 }
 
 void DrawSheetButton(const CXButton& button, const XSheetFrame& frame, const XRenderDESC& desc) {
@@ -74,8 +68,8 @@ void DrawSheetButton(const CXButton& button, const XSheetFrame& frame, const XRe
 float GetHeldScale(const CXButton& button) { return button.m_iPress != 0 ? kHeldScale : 1; }
 
 bool IsTapped(const XSheetFrame& frame) {
-  const Rect box = TouchBox(frame);
-  return GetMouse()->IsTouched(ID_TOUCH_BEGAN, box.vPos, box.vSize) == 1;
+  const PVRTVec4 box = GetTouchBox(frame);
+  return GetMouse()->IsTouched(ID_TOUCH_BEGAN, {box.x, box.y}, {box.z, box.w}) == 1;
 }
 
 int GetLoopFrame(int sheet, int motion, int tick) {

@@ -27,11 +27,13 @@ void DrawBar(int sheet, const PVRTVec2& corner, float share, float scale = 1, in
 
 // A frame works as a button with its own touch box; while it is held it is larger. A click is a
 // touch that begins inside and ends near where it began.
+inline constexpr float kHeldScale = 1.1f;
 bool IsClicked(CXButton& button, const XSheetFrame& frame);
 void DrawSheetButton(const CXButton& button, const XSheetFrame& frame,
                      const XRenderDESC& desc = {});
-float GetHeldScale(const CXButton& button);  // for what is written on it
-bool IsTapped(const XSheetFrame& frame);     // a touch that begins inside
+float GetHeldScale(const CXButton& button);      // for what is written on it
+bool IsTapped(const XSheetFrame& frame);         // a touch that begins inside
+PVRTVec4 GetTouchBox(const XSheetFrame& frame);  // its upper left corner and size
 
 // The frame that a looping animation shows at a tick, by its own pace.
 int GetLoopFrame(int sheet, int motion, int tick);

@@ -139,12 +139,10 @@ void CXGameUIStage::DrawResultMoney() {
 
 void CXGameUIStage::DrawResultButtons() {
   const CXGameUIParams& params = Params();
-  const auto button = [&](XSheetFrame place, const CXButton& state, const std::string& label,
+  const auto button = [&](const XSheetFrame& place, const CXButton& state, const std::string& label,
                           float size) {
-    const float scale = state.m_iPress != 0 ? 1.1f : 1.0f;
-    place.fScale = scale;
-    DrawSheetFrame(place);
-    Write(ID_FONT_REGULAR, label, place.vPos, size * scale);
+    DrawSheetButton(state, place);
+    Write(ID_FONT_REGULAR, label, place.vPos, size * GetHeldScale(state));
   };
   if (HasNextStage()) {
     const int kind = params.m_iMissionStage;
@@ -166,8 +164,7 @@ void CXGameUIStage::DrawFullReward() {
   const bool inGems = m_iFullRewardGems != 0;
   const int amount = inGems ? m_iFullRewardGems : m_iFullRewardGold;
   const PVRTVec2 pos = kRewardButton.vPos;
-  const float scale = m_pXButton[4].m_iPress != 0 ? 1.1f : 1.0f;
-  DrawSheetFrame({kResultSheet, inGems ? 4 : 3, 0, pos, scale});
+  DrawSheetButton(m_pXButton[4], {kResultSheet, inGems ? 4 : 3, 0, pos});
   Write(ID_FONT_BOLD, Number(static_cast<float>(amount)), {pos.x + 60, pos.y},
         amount >= 1000000 ? 40 * 0.9f : 40, inGems ? kGems : kGold);
   DrawSheetFrame({kPanelSheet, 7, inGems ? 4 : 3, {pos.x - 70, pos.y}, 0.4f});

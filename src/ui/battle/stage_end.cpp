@@ -263,10 +263,7 @@ void CXGameUIStage::OnMoveGameContinue() {
   SetRebirthPlayer();
   m_bRevivedByItem = 1;
   CXMusic::OnPlayWave(52);
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->SetDisappear(GameText(1, 29), 1);
-  popup->m_iDrawType = 1;
-  GetBattleUI()->AddPopUp(std::move(popup));
+  GetBattleUI()->AddToast(GameText(1, 29)).m_iDrawType = 1;
 }
 
 // The shown values run up to what the battle earned.

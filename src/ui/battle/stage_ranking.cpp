@@ -28,8 +28,7 @@
 namespace {
 
 constexpr int kPanelSheet = 809, kFrameSheet = 744, kPlateSheet = 739, kPortraitSheet = 803;
-constexpr PVRTVec2 kBackPos{23, 43};
-constexpr float kBackScale = 0.44f;
+constexpr XSheetFrame kBack{kPanelSheet, 3, 0, {23, 43}, 0.44f};
 constexpr PVRTVec2 kListPos{568, 378};
 constexpr float kListScale = 1.1f;
 constexpr float kRowStep = 75;
@@ -52,14 +51,9 @@ void Write(const std::string& text, const PVRTVec2& pos, float size, const PVRTV
 }
 
 bool IsBackPressed(CXButton& button) {
-  int clicked = 0;
-  GetView()->GetBackClicked(clicked);
-  PVRTVec4 box{0, 0, 0, 0};
-  CXRender2D::GetCollideBox(CXGameUIScene::GetSheet(kPanelSheet), 3, 0, {kBackScale, kBackScale, 1},
-                            box);
-  const int pressed =
-      GetMouse()->IsButton(&button, {kBackPos.x + box.x, kBackPos.y + box.y}, {box.z, box.w}, 1, 0);
-  return clicked != 0 || pressed == 1;
+  int pressed = IsClicked(button, kBack);
+  GetView()->GetBackClicked(pressed);
+  return pressed != 0;
 }
 
 float SortKey(const CXGameRankingPVP& row) {
@@ -113,13 +107,6 @@ void DrawRow(const CXGameRankingPVP& row, int rank, int tick) {
   Write("x " + Number(row.iCount), at(430), 40, colour, TextHAlignment::right);
 }
 
-void AskQuestion(int kind, CXGameUIPopUp& popup) {
-  popup.m_iKind = kind;
-  popup.m_iState = 4;
-  const int mode = Params().m_iGameMode;
-  if (mode == MODE_STAGE || mode == MODE_SHARK) popup.m_iAutoTick = 1;
-}
-
 }  // namespace
 
 void CXGameUIStage::ReleaseGameRankingPVP() { m_vecRankingPVP.clear(); }
@@ -140,8 +127,7 @@ void CXGameUIStage::OnMoveGameClearPVP() {
 void CXGameUIStage::OnDrawGameClearPVP() {
   DrawSheetFrame({kPanelSheet, 0, 0, {568, 320}, 1.03f});
   DrawSheetFrame({kFrameSheet, 7, 1, kListPos, kListScale});
-  DrawSheetFrame(
-      {kPanelSheet, 3, 0, kBackPos, m_pXButton[2].m_iPress != 0 ? kBackScale * 1.1f : kBackScale});
+  DrawSheetButton(m_pXButton[2], kBack);
   Write(GameText(12, 6), {85, 40}, 55, kWhite, TextHAlignment::left);
   for (int column = 0; column < 2; ++column) {
     const PVRTVec2 pos{column == 0 ? 478.0f : 900.0f, 125};
@@ -162,12 +148,9 @@ int CXGameUIStage::SetDrawGameReview() {
   const CXFileIOOptions& options = *GetSave<CXFileIOOptions>();
   if (options.m_bReviewDone != 0) return 0;
   CXRenderBattleUI& root = *GetBattleUI();
-  auto popup = std::make_unique<CXGameUIPopUp>();
   if (options.m_iReviewCount >= kReviewFrom) {
     if (root.m_pGameUIShop->IsPlayGameVersion() == 0) return 0;
-    popup->SetMessage(g_strAlertReview, 1);
-    AskQuestion(9, *popup);
-    root.AddPopUp(std::move(popup));
+    root.Ask(kPopUpReview, g_strAlertReview).m_iStyle = 1;
     return 1;
   }
   const CXGameUIParams& params = Params();
@@ -175,11 +158,8 @@ int CXGameUIStage::SetDrawGameReview() {
       params.m_iGameMode == MODE_SHARK ? params.m_iCurrentShark : params.GetCurrentStage();
   if (stage < 0 || stage >= kBonusStages || options.m_iReviewBonus[stage] != 0) return 0;
   const bool korean = params.GetLanguageCode() == LANGUAGE_KOREAN;
-  popup->SetMessage(std::string(korean ? kBonusQuestionKorean : kBonusQuestion) + "\nG: +" +
-                        Number(stage * 1000 + 1000),
-                    0);
-  AskQuestion(16, *popup);
-  root.AddPopUp(std::move(popup));
+  root.Ask(kPopUpStageBonus, std::string(korean ? kBonusQuestionKorean : kBonusQuestion) +
+                                 "\nG: +" + Number(stage * 1000 + 1000));
   platform::log("c_iGameReviewCountMax, %d", stage);
   return 1;
 }

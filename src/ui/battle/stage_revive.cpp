@@ -34,10 +34,9 @@ constexpr int kContinueAdWait = 1800;
 constexpr int kRebirthLock = 300;
 constexpr int kIceTicks = 450;
 
-void DrawButton(XSheetFrame button, const CXButton& state, const std::string& label) {
-  button.fScale = state.m_iPress != 0 ? 1.1f : 1.0f;
-  DrawSheetFrame(button);
-  CXRender2D::DrawString(ID_FONT_REGULAR, label, button.vPos, 45 * button.fScale, {1, 1, 1},
+void DrawButton(const XSheetFrame& button, const CXButton& state, const std::string& label) {
+  DrawSheetButton(state, button);
+  CXRender2D::DrawString(ID_FONT_REGULAR, label, button.vPos, 45 * GetHeldScale(state), {1, 1, 1},
                          TextHAlignment::center, TextVAlignment::center);
 }
 

@@ -30,7 +30,6 @@ namespace {
 constexpr int kBackButtonState = 12;  // of the scene's buttons
 constexpr float kDragGain = 1.65f;
 constexpr float kLeastDrag = 5;
-constexpr float kHeldFactor = 1.1f;
 constexpr int kColumns = 3, kVisibleRows = 2;
 constexpr int kHeroesWithCostumes = 21;
 
@@ -109,9 +108,7 @@ bool IsBackPressed(CXGameUIScene& scene, const XSheetFrame& button) {
 }
 
 void DrawBackButton(const CXGameUIScene& scene, const XSheetFrame& button) {
-  XSheetFrame shown = button;
-  if (scene.m_pButtons[kBackButtonState].m_iPress != 0) shown.fScale *= kHeldFactor;
-  DrawSheetFrame(shown);
+  DrawSheetButton(scene.m_pButtons[kBackButtonState], button);
 }
 
 void EndUpgradeScreen() {
