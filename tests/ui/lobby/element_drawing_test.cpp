@@ -117,7 +117,8 @@ void LoadSheets(CXGameUIScene& scene) {
     const char* szName;
   } sheets[] = {{kSheetCostume, "ui_battle07"},
                 {kSheetCostume24, "ui_battle24"},
-                {kSheetFactory, "ui_battle08"},
+                {kSheetFactory, "ui_battle08_01"},
+                {kSheetBattleShip, "ui_base01"},
                 {kSheetSuitSkill, "shoot09"}};
   for (const auto& sheet : sheets) scene.LoadWindowSheet(sheet.eSlot, sheet.szName, sheet.szName);
 }
