@@ -181,10 +181,7 @@ float CXGameUIBattleCreateButton::GetPrice() {
   const XProductionRow* row = FindSpecialUnitRow(m_iSpecialID);
   if (!row) return m_fBattleGAS;
   if (row->fCost >= m_fBattleGAS) return row->fCost;
-  if (!m_fBattleGASSpecial) {
-    const int hundreds = static_cast<int>(m_fBattleGAS / 3 / 100);
-    m_fBattleGASSpecial = row->fCost + static_cast<float>(hundreds * 100);
-  }
+  if (!m_fBattleGASSpecial) m_fBattleGASSpecial = GetSpecialUnitCost(*row, m_fBattleGAS);
   return m_fBattleGASSpecial;
 }
 

@@ -153,5 +153,11 @@ const XProductionRow* FindSpecialUnitRow(int id) {
                                                                           : nullptr;
 }
 
+float GetSpecialUnitCost(const XProductionRow& armour, float pilot) {
+  if (armour.fCost >= pilot) return armour.fCost;
+  const int hundreds = static_cast<int>(pilot / 3 / 100);
+  return armour.fCost + static_cast<float>(hundreds * 100);
+}
+
 const XMineralRow& MineralRow(int side) { return kMinerals[side % 2]; }
 const XSkillRow& SkillRow(int side, int skill) { return kSkills[side % 2][skill]; }

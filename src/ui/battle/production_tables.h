@@ -29,5 +29,7 @@ struct XSkillRow {
 const XProductionRow* FindProductionRow(int id);
 // The armours from 140000 on; null for other ids.
 const XProductionRow* FindSpecialUnitRow(int id);
+// What an armour costs with a pilot who costs so much himself: a dear one makes it dearer.
+float GetSpecialUnitCost(const XProductionRow& armour, float pilot);
 const XMineralRow& MineralRow(int side);
 const XSkillRow& SkillRow(int side, int skill);

@@ -64,7 +64,6 @@ void CXGameUIShop::SetShowEventPackBasic() {}
 void CXGameUIShop::SetEventCashEnable() {}
 void CXGameUIShop::SetShopEventPremiumPack() {}
 void CXGameUIShop::SetShopEventHeroesPack() {}
-void CXGameUIShop::SetSalesEventCost(std::string&) {}
 
 int CXGameUIShop::IsPlayGameVersion() {
   return CXGameUIParams::GetInstPtr()->m_iGameCodeAOS > 1171 ? 1 : 0;

@@ -55,7 +55,12 @@ class CXGameUIShop {
   void SetEventCashEnable();
   void SetShopEventPremiumPack();
   void SetShopEventHeroesPack();
-  void SetSalesEventCost(std::string& label);
+
+  // prices.cpp: labels of the form "$ 1.99"
+  void SetCountryCost(std::string& label);     // as the player reads it
+  void SetSalesEventCost(std::string& label);  // while the premium packs are on sale
+  std::string GetDollaToCost(float price);
+  float SetBuyCashDiscount(float price);  // the regular price beside an offer
 
   // money_bar.cpp: the bar of hub and screens, and the small one of the battle
   void OnMoveMiniShop();

@@ -1,6 +1,7 @@
 #include "ui/lobby/elements/draw_parts.h"
 
 #include <algorithm>
+#include <cstdint>
 
 #include "app/mouse.h"
 #include "app/surface.h"
@@ -103,4 +104,22 @@ void DrawItemHead(const XSheetFrame& picture, int font, const std::string& name,
   DrawPanelText(name, {820, 165}, size, g_vColorWhite, TextHAlignment::left, font);
   DrawPanelText(kind, {820, 140}, 30, colour(6, 152, 230), TextHAlignment::left,
                 ID_FONT_BOLD_NO_OUTLINE);
+}
+
+void DrawStatRow(const XStatRow& row) {
+  const float x = row.vPos.x, y = row.vPos.y;
+  DrawSheetFrame({744, 3, row.iPlate, row.vPos, 0.8f});
+  DrawSheetFrame({744, 4, row.iIcon, {x - 73, y}, 0.8f});
+  if (row.iMark != 0)
+    DrawPanelText(CXSystemFiles::ToString(row.iMark), {x - 61, y + 12}, 24, row.vColour,
+                  TextHAlignment::left, ID_FONT_BOLD_NO_OUTLINE);
+  const float size = row.strValue.size() >= 10 ? 38 * 0.9f : 38;
+  DrawPanelText(row.strValue, {x - 35, y + 9}, size, row.vColour, TextHAlignment::left, row.iFont);
+  DrawPanelText(row.strCaption, {x - 35, y - 10}, row.fCaptionSize, kPanelBlue);
+}
+
+std::string GetStatText(float value) {
+  constexpr float kMost = 1e15f;  // damaged saves know no limit
+  const float shown = value > 0 ? std::min(value + 0.001f, kMost) : 0;
+  return CXSystemFiles::GetMKFont(static_cast<std::uint64_t>(shown));
 }

@@ -52,6 +52,21 @@ void DrawShip(const XElementDraw& draw, int ship, const PVRTVec3& pos, float sca
 // Above the details of a tool or a factory item: its picture, name and kind.
 void DrawItemHead(const XSheetFrame& picture, int font, const std::string& name, const char* kind);
 
+// One value of the column at the right: its plate, picture and mark, and what it is called.
+struct XStatRow {
+  PVRTVec2 vPos{0, 0};
+  int iPlate = 0;
+  int iIcon = 0;
+  int iMark = 0;  // 0: none
+  std::string strValue, strCaption;
+  PVRTVec3 vColour = g_vColorWhite;
+  float fCaptionSize = 26;
+  int iFont = ID_FONT_BOLD_NO_OUTLINE;
+};
+inline constexpr float kStatRowHeight = 53;
+void DrawStatRow(const XStatRow& row);
+std::string GetStatText(float value);  // shortened
+
 inline constexpr PVRTVec4 kUnitListArea = g_vMenuArea01;
 inline constexpr PVRTVec4 kSuitListArea = g_vMenuArea02;
 inline constexpr PVRTVec4 kItemListArea = g_vMenuArea03;

@@ -162,29 +162,20 @@ int GetMark(const PanelUnit& unit, const StatRow& row, Plate plate) {
   return CanHalveCost(unit.GetCard()) ? unit.powerUps[kHalfCostPage] : 0;
 }
 
-std::string Shorten(float value) {
-  constexpr float kMost = 1e15f;  // damaged saves know no limit
-  return CXSystemFiles::GetMKFont(
-      value > 0 ? static_cast<std::uint64_t>(std::min(value + 0.001f, kMost)) : 0);
-}
-
 void DrawRow(const PanelUnit& unit, const StatRow& row, float y) {
   const Plate plate = GetPlate(unit, row);
   const bool red = row.iPage == kHalfCostPage && unit.IsOwned() &&
                    static_cast<int>(unit.stats.fCost) > GetMineralLimit(unit.iFamily);
-  const PVRTVec3 colour = red ? PVRTVec3{1, 0, 0} : g_vColorWhite;
-  DrawSheetFrame({744, 3, plate, {1010, y}, 0.8f});
+  DrawStatRow({{1010, y},
+               plate,
+               static_cast<int>(&row - kRows),
+               GetMark(unit, row, plate),
+               GetStatText(row.value(unit.stats)),
+               GetCaption(unit, row),
+               red ? PVRTVec3{1, 0, 0} : g_vColorWhite});
   if (plate == kLocked)
     DrawPanelText("Lv" + CXSystemFiles::ToString(GetSkillLevel(unit.iFamily, unit.iUnit)),
                   {1087, y + 13}, 28, kPanelBlue, kCentre);
-  DrawSheetFrame({744, 4, static_cast<int>(&row - kRows), {937, y}, 0.8f});
-  if (const int mark = GetMark(unit, row, plate); mark != 0)
-    DrawPanelText(CXSystemFiles::ToString(mark), {949, y + 12}, 24, colour, TextHAlignment::left,
-                  ID_FONT_BOLD_NO_OUTLINE);
-  const std::string value = Shorten(row.value(unit.stats));
-  DrawPanelText(value, {975, y + 9}, value.size() >= 10 ? 38 * 0.9f : 38, colour,
-                TextHAlignment::left, ID_FONT_BOLD_NO_OUTLINE);
-  DrawPanelText(GetCaption(unit, row), {975, y - 10}, 26, kPanelBlue);
 }
 
 void DrawRows(const PanelUnit& unit) {
@@ -192,7 +183,7 @@ void DrawRows(const PanelUnit& unit) {
   for (const StatRow& row : kRows) {
     if (unit.iAttacks < row.iAttacks) continue;
     DrawRow(unit, row, y);
-    y += 53;
+    y += kStatRowHeight;
   }
 }
 

@@ -19,6 +19,13 @@ int FamilyOf(const XItemProgress& unit) {
   return static_cast<int>(unit.eKind) - static_cast<int>(ItemKind::hero);
 }
 
+XStatePlayer* GetState(const XItemProgress& unit) {
+  constexpr int kWalkers = 2;
+  if (unit.eKind == ItemKind::mechanic)
+    return CXStateLoader::GetInstPtr()->GetXState(kWalkers, unit.iIndex + 1);
+  return GetUnitState(FamilyOf(unit), unit.iIndex);
+}
+
 void GrowWithLevel(XUnitStats& stats, const XItemProgress& unit, XStatePlayer& state) {
   XStateAbilities record;
   record.pXStatePlayer = &state;
@@ -32,6 +39,12 @@ void GrowWithLevel(XUnitStats& stats, const XItemProgress& unit, XStatePlayer& s
     stats.fHP = record.fAbilityHP;
     stats.fAttack[attack] = record.fAbilityAP;
   }
+}
+
+void Limit(XUnitStats& stats) {
+  stats.fCritical = std::min(stats.fCritical, 10.0f);
+  stats.fAG = std::min(stats.fAG, 40.0f);
+  stats.fUT = std::min(stats.fUT, 40.0f);
 }
 
 void AddPowerUps(XUnitStats& stats, const XStatePlayer& state, const XPowerUps& powerUps) {
@@ -66,23 +79,26 @@ XPowerUps GetPowerUps(const XItemProgress& unit) {
   return counts;
 }
 
-XUnitStats GetUnitStats(const XItemProgress& unit, const XPowerUps& powerUps) {
-  constexpr float kMostCritical = 10, kMostAG = 40, kMostUT = 40;
+XUnitStats GetPlainStats(const XItemProgress& unit, const XPowerUps& powerUps) {
   XUnitStats stats;
+  XStatePlayer* state = GetState(unit);
+  if (state == nullptr) return stats;
+  GrowWithLevel(stats, unit, *state);
+  stats.iAttacks = std::clamp(state->iAttackMax, 1, 3);
+  stats.fCritical = state->fCritical;
+  stats.fAG = state->fAG;
+  stats.fUT = state->fUT;
+  Limit(stats);
+  AddPowerUps(stats, *state, powerUps);
+  return stats;
+}
+
+XUnitStats GetUnitStats(const XItemProgress& unit, const XPowerUps& powerUps) {
+  XUnitStats stats = GetPlainStats(unit, powerUps);
   const int family = FamilyOf(unit);
   const XProductionRow* row = FindProductionRow(kUnitFamilies[family].iFirstObject + unit.iIndex);
   if (row != nullptr) stats.fCost = powerUps[kHalfCostPage] != 0 ? row->fCost / 2 : row->fCost;
-  XStatePlayer* state = GetUnitState(family, unit.iIndex);
-  if (state != nullptr) {
-    GrowWithLevel(stats, unit, *state);
-    stats.fCritical = std::min(state->fCritical, kMostCritical);
-    stats.fAG = std::min(state->fAG, kMostAG);
-    stats.fUT = std::min(state->fUT, kMostUT);
-    AddPowerUps(stats, *state, powerUps);
-  }
   AddEquipment(stats, unit);
-  stats.fCritical = std::min(stats.fCritical, kMostCritical);
-  stats.fAG = std::min(stats.fAG, kMostAG);
-  stats.fUT = std::min(stats.fUT, kMostUT);
+  Limit(stats);
   return stats;
 }
