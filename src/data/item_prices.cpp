@@ -182,3 +182,10 @@ const XItemPrice& GetWeaponPrice(int weapon, int ship) {
   if (weapon < kFirstWeapon || weapon > kLastWeapon) return kNone;
   return kWeapons[std::clamp(ship, 0, 5)][weapon - kFirstWeapon];
 }
+
+int GetStorePackSize(int item) {
+  constexpr int kFirst = 239;
+  constexpr int kSizes[] = {22, 20, 15, 10, 10};
+  const int index = item - kFirst;
+  return index >= 0 && index < static_cast<int>(std::size(kSizes)) ? kSizes[index] : 0;
+}

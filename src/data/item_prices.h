@@ -16,3 +16,6 @@ struct XItemPrice {
 // All 0 for what can't be bought.
 const XItemPrice& GetItemPrice(int item);
 const XItemPrice& GetWeaponPrice(int weapon, int ship);  // ship from 0
+
+// How many of a factory item the store sells at once; 0: it doesn't.
+int GetStorePackSize(int item);

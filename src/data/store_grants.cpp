@@ -15,6 +15,7 @@
 #include "data/game_params.h"
 #include "data/game_player.h"
 #include "data/game_singletons.h"
+#include "data/item_prices.h"
 #include "net/network.h"
 #include "platform/clock.h"
 #include "platform/log.h"
@@ -426,9 +427,8 @@ void CXStoreGrant::GrantWeapon(int weapon) {
 }
 
 void CXStoreGrant::GrantFactoryItem(int item) {
-  constexpr int c_iCounts[] = {22, 20, 15, 10, 10};  // items 239 to 243
   XGameItemStock& stock = m_Game.m_XFactoryItemIO[item];
-  AddTo(stock.iCount, c_iCounts[item - 14]);
+  AddTo(stock.iCount, GetStorePackSize(225 + item));
   stock.bOwned = 1;
   if (m_Scene.m_iBattleVSmodeTeam != 0) m_Params.m_XBattleFactoryItem[0][item].bOwned = 1;
 }

@@ -77,6 +77,7 @@ class CXRenderBattleUI : public CXRenderBaseUI {
 
   int m_bGamePackBonus = 0;  // the device list granted this device its gift
   int m_iCostumeLVID[3] = {};
+  int m_iCostumeNoticeTick = 0;  // the headers glow after a costume became the goal
   int m_bSeasonNotice = 0;
   int m_bTutorialAnswer = 0;
   int m_iInfoAnswer = 0;

@@ -234,7 +234,7 @@ void PressWave(const Answer& answer) {
 
 void CostumeAnswer(const Answer& answer) {
   int* words = answer.root.m_iCostumeLVID;
-  if (answer.result == kYes) words[0] = 1;
+  if (answer.result == kYes) words[0] = answer.root.m_iCostumeNoticeTick = 1;
   if (answer.result == kNo) words[0] = words[2] = 0;
 }
 
@@ -309,6 +309,7 @@ void OpenHeroes(const Answer& answer) {
   if (answer.result != kYes && answer.result != kNo) return;
   answer.Scene().m_iMenuHero = 1;
   answer.Scene().m_iMenuPowerUp = 0;
+  answer.Scene().m_iAnswerFlash = 1;
 }
 
 void BuySpecial(const Answer& answer) {

@@ -92,7 +92,6 @@ struct XSceneHub {
   int m_iUpgradeGuideStep = 0;
   int m_iFactoryStep = 0;
   int m_iPreviewReload = 0;
-  int m_bBattleShipGuide = 0;
   int m_bBattleShipConfirm = 0;
   int m_iFreeRewardTick = 0;
   int m_iFreeRewardCount = 0;

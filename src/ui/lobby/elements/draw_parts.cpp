@@ -68,6 +68,14 @@ void DrawSelectFrame(const PVRTVec3& pos, const PVRTVec3& scale, int mode) {
   CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(737), pos, {0, 0, 0}, scale, &desc);
 }
 
+void DrawHand(const PVRTVec2& pos, float angle, float scale, int tick, XRenderDESC desc) {
+  constexpr int kHand = 35;
+  desc.iCurMotion = kHand;
+  desc.iAniCurFrame = GetLoopFrame(739, kHand, tick);
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(739), {pos.x, pos.y, 0}, {0, 0, angle},
+                            {scale, scale, 1}, &desc);
+}
+
 void DrawPanelText(const std::string& text, const PVRTVec2& pos, float size, const PVRTVec3& colour,
                    TextHAlignment align, int font) {
   CXRender2D::DrawString(font, text, pos, size, colour, align, TextVAlignment::center);

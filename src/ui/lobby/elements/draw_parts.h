@@ -6,6 +6,7 @@
 #include "data/layout.h"
 #include "platform/vectors.h"
 #include "render/font_manager.h"
+#include "render/render_desc.h"
 
 struct VXSPRITE;
 struct XElementDraw;
@@ -29,6 +30,10 @@ void DrawSelectFrame(const PVRTVec3& pos, const PVRTVec3& scale, int mode = 0);
 
 // A walker at rest without its pilot; nothing without its sheet.
 void DrawWalkerIcon(int walker, const PVRTVec3& pos, float scale, int tick);
+
+// The hand that shows a new player where to press. It is drawn downwards at angle 0.
+void DrawHand(const PVRTVec2& pos, float angle, float scale, int tick,
+              XRenderDESC desc = XRenderDESC::Zero());
 
 // A text of a panel, centred vertically.
 inline constexpr PVRTVec3 kPanelBlue = colour(118, 199, 255);

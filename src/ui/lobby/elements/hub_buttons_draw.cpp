@@ -21,6 +21,7 @@
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 #include "ui/lobby/elements/draw_blocks.h"
+#include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_draw.h"
 #include "ui/lobby/elements/hub_buttons.h"
@@ -187,14 +188,10 @@ void MarkShowdown(XElementDraw& draw) {
 
 // A new player is shown where to begin.
 void DrawPointingHand(XElementDraw& draw) {
-  constexpr int kHand = 35;
   XRenderDESC desc = XRenderDESC::Zero();
-  desc.iCurMotion = kHand;
-  desc.iAniCurFrame = GetLoopFrame(739, kHand, draw.element.m_iCurTick);
   if (GetBattleUI()->m_pGameUIShop->IsPlayGameVersion() == 0)
     desc.AppendModule({1189, 1072}, nullptr);  // leaves out the text below the hand
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(739), At(draw, -70, 3), {0, 0, 90},
-                            {1.2f, 1.2f, 1}, &desc);
+  DrawHand({draw.vPos.x - 70, draw.vPos.y + 3}, 90, 1.2f, draw.element.m_iCurTick, desc);
   desc.Release();
 }
 
