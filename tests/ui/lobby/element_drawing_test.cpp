@@ -25,19 +25,20 @@ struct Page {
   int iTab, iMenu;  // of the units, of the items
   int iList;
   SelectKind eSelect;
+  int iHeaders[2];  // elements beside the list
 };
 constexpr Page kPages[] = {
-    {"heroes", 0, 0, ID_SHOPSELECT_HEROES, kSelectHero},
-    {"droids", 1, 0, ID_SHOPSELECT_DROIDS, kSelectDroid},
-    {"bugs", 2, 0, ID_SHOPSELECT_BUGS, kSelectBug},
-    {"devils", 3, 0, ID_SHOPSELECT_DEVILS, kSelectDevil},
-    {"tools", 0, 0, ID_SHOPSELECT_TOOLS, kSelectTools},
-    {"factory", 1, 1, ID_SHOPSELECT_FACTORY, kSelectFactory},
-    {"suits", 2, 2, ID_SHOPSELECT_SUITS, kSelectSuits},
-    {"costumes", 0, 3, ID_SHOPSELECT_COSTUME, kSelectCostume},
-    {"ships", 0, 4, ID_SHOPSELECT_BATTLESHIP, kSelectBattleShip},
-    {"weapons", 0, 5, ID_SHOPSELECT_WEAPONS, kSelectWeapon},
-    {"walkers", 3, 6, ID_SHOPSELECT_MECHANIC, kSelectMechanic},
+    {"heroes", 0, 0, ID_SHOPSELECT_HEROES, kSelectHero, {289}},
+    {"droids", 1, 0, ID_SHOPSELECT_DROIDS, kSelectDroid, {289}},
+    {"bugs", 2, 0, ID_SHOPSELECT_BUGS, kSelectBug, {289}},
+    {"devils", 3, 0, ID_SHOPSELECT_DEVILS, kSelectDevil, {289}},
+    {"tools", 0, 0, ID_SHOPSELECT_TOOLS, kSelectTools, {293}},
+    {"factory", 1, 1, ID_SHOPSELECT_FACTORY, kSelectFactory, {294, 295}},
+    {"suits", 2, 2, ID_SHOPSELECT_SUITS, kSelectSuits, {291, 301}},
+    {"costumes", 0, 3, ID_SHOPSELECT_COSTUME, kSelectCostume, {304}},
+    {"ships", 0, 4, ID_SHOPSELECT_BATTLESHIP, kSelectBattleShip, {296, 303}},
+    {"weapons", 0, 5, ID_SHOPSELECT_WEAPONS, kSelectWeapon, {297}},
+    {"walkers", 3, 6, ID_SHOPSELECT_MECHANIC, kSelectMechanic, {292, 302}},
 };
 
 void Draw(Element& element) {
@@ -125,10 +126,10 @@ void LoadSheets(CXGameUIScene& scene) {
 
 void DrawPage(CXGameUIScene& scene, const Page& page) {
   platform::fillRect({0, 0}, {1136, 640}, {53, 71, 140, 255});
-  for (Element* card : scene.m_pvShopPlayer[page.iList]) Draw(*card);
-  const int panel = page.iMenu == 2 ? 301 : page.iMenu == 6 ? 302 : 0;
   for (Element* header : scene.m_pvShopPlayer[ID_SHOPSELECT_PANELS])
-    if (header->m_iID == panel) Draw(*header);
+    if (std::count(std::begin(page.iHeaders), std::end(page.iHeaders), header->m_iID) != 0)
+      Draw(*header);
+  for (Element* card : scene.m_pvShopPlayer[page.iList]) Draw(*card);
 }
 
 }  // namespace
