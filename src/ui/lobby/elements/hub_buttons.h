@@ -11,8 +11,9 @@ struct XHubButton {
   HubLabel eLabel;
   int iText;     // line of the label's table
   int iOpensAt;  // cleared stages that it needs; 0: open from the start
-  bool (*isHidden)(const XElementDraw& draw);  // null: never
-  void (*drawMarks)(XElementDraw& draw);       // null: none
+  bool (*isHidden)(const XElementDraw& draw);             // null: never
+  void (*drawMarks)(XElementDraw& draw);                  // null: none
+  bool (*isGlowing)(const XElementDraw& draw) = nullptr;  // null: never
 };
 
 const XHubButton* FindHubButton(int id);

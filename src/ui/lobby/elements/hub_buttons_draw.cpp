@@ -51,10 +51,13 @@ void DrawFace(XElementDraw& draw) {
                             {0, 0, 0}, draw.vScale, &draw.desc);
 }
 
-void DrawGlow(XElementDraw& draw, int sheet, int alpha) {
+// Below the label, which stays readable.
+void DrawGlow(const XElementDraw& draw) {
+  const int id = draw.element.m_iID;
   XRenderDESC desc = draw.desc;
   desc.m_iRenderMode = kGlow;
-  desc.m_fAlpha = static_cast<float>(alpha);
+  desc.m_fAlpha = id == kStagePanelButton ? 200 : 255;
+  const int sheet = id == kRankingsButton ? 755 : draw.element.m_iSpriteSheet;
   CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(sheet), draw.vPos, {0, 0, 0}, draw.vScale,
                             &desc);
 }
@@ -152,9 +155,8 @@ void MarkSettings(XElementDraw& draw) {
 
 void MarkGuide(XElementDraw& draw) { DrawBadge(draw, Options().m_iHubHintStep == 0); }
 
-void MarkRankings(XElementDraw& draw) {
-  if (!draw.bPause && Options().m_iGameTutorialFirst == 0 && draw.element.m_iCurTick % 30 <= 9)
-    DrawGlow(draw, 755, 255);
+bool RankingsGlow(const XElementDraw& draw) {
+  return !draw.bPause && Options().m_iGameTutorialFirst == 0 && draw.element.m_iCurTick % 30 <= 9;
 }
 
 void MarkEventShop(XElementDraw& draw) { DrawBadge(draw, Options().m_iLobbyProgress == 4); }
@@ -197,19 +199,23 @@ void DrawPointingHand(XElementDraw& draw) {
 
 void MarkBattle(XElementDraw& draw) {
   DrawTextAt(draw, ID_FONT_REGULAR, GameText(kNamesTable, 8), 27, 0, 45 * draw.vScale.x);
-  if (!IsNewPlayer()) return;
-  if (draw.element.m_iCurTick % 10 <= 4) DrawGlow(draw, draw.element.m_iSpriteSheet, 255);
-  DrawPointingHand(draw);
+  if (IsNewPlayer()) DrawPointingHand(draw);
+}
+
+bool BattleGlows(const XElementDraw& draw) {
+  return IsNewPlayer() && draw.element.m_iCurTick % 10 <= 4;
 }
 
 void MarkCombat(XElementDraw& draw) {
   DrawBadge(draw, Options().m_iLobbyHintCount == 1 && draw.iClearedStages >= 49, 65, -17);
 }
 
-void MarkColony(XElementDraw& draw) {
+bool ColonyGlows(const XElementDraw& draw) {
   const int(&bonus)[3] = draw.scene.m_iGetColonyBonusFlag;
-  if (std::any_of(std::begin(bonus), std::end(bonus), [](int flag) { return flag != 0; }))
-    DrawGlow(draw, draw.element.m_iSpriteSheet, 255);
+  return std::any_of(std::begin(bonus), std::end(bonus), [](int flag) { return flag != 0; });
+}
+
+void MarkColony(XElementDraw& draw) {
   DrawBadge(draw, Options().m_iLobbyHintCount == 0 && draw.iClearedStages >= 29, 65, -17);
 }
 
@@ -261,9 +267,11 @@ int PanelName() { return Options().m_iStagePanelTarget == 1 ? 21 : 8; }
 void MarkStagePanel(XElementDraw& draw) {
   DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kNamesTable, PanelName()), 0, 26,
              25 * draw.fTextScale);
-  if (Registry().m_bAlertPlay != 0 && draw.element.m_iCurTick % 30 <= 14)
-    DrawGlow(draw, draw.element.m_iSpriteSheet, 200);
   DrawBadge(draw, Options().m_iHubHintStep == 2 && draw.iClearedStages > 10);
+}
+
+bool StagePanelGlows(const XElementDraw& draw) {
+  return Registry().m_bAlertPlay != 0 && draw.element.m_iCurTick % 30 <= 14;
 }
 
 void MarkPlayLevel(XElementDraw& draw) {
@@ -289,16 +297,16 @@ constexpr XHubButton kButtons[] = {
     {kFreeGemButton2, HubLabel::none, 0, 0, HidesFreeGemsInBattle, PlaceFreeGems},
     {kSettingsButton, HubLabel::none, 0, 0, nullptr, MarkSettings},
     {kGuideButton, HubLabel::small, 14, 0, HidesGuide, MarkGuide},
-    {kRankingsButton, HubLabel::small, 12, 0, BeforeFirstBattle, MarkRankings},
+    {kRankingsButton, HubLabel::small, 12, 0, BeforeFirstBattle, nullptr, RankingsGlow},
     {kEventShopButton, HubLabel::small, 10, 0, nullptr, MarkEventShop},
     {kGiftBoxButton, HubLabel::small, 13, 0, BeforeFirstBattle, MarkGiftBox},
     {kUpdateButton, HubLabel::small, 18, 0, HidesUpdate, MarkUpdate},
     // Game modes
     {kVSButton, HubLabel::mode, 6, 11, InPauseOrNew, MarkVS},
-    {kBattleButton, HubLabel::none, 0, 0, IsPaused, MarkBattle},
+    {kBattleButton, HubLabel::none, 0, 0, IsPaused, MarkBattle, BattleGlows},
     {kWaveButton, HubLabel::mode, 4, 99, InPauseOrNew, nullptr},
     {kCombatButton, HubLabel::mode, 5, 49, InPauseOrNew, MarkCombat},
-    {kColonyButton, HubLabel::mode, 7, 29, InPauseOrNew, MarkColony},
+    {kColonyButton, HubLabel::mode, 7, 29, InPauseOrNew, MarkColony, ColonyGlows},
     {kZombiesButton, HubLabel::mode, 11, 199, InPauseOrNew, nullptr},
     {kShowdownButton, HubLabel::mode, 12, 0, InPauseOrNew, MarkShowdown},
     {kSharkButton, HubLabel::mode, 21, 11, InPauseOrNew, nullptr},
@@ -315,7 +323,7 @@ constexpr XHubButton kButtons[] = {
     {kPlayTypeButton, HubLabel::none, 0, 0, HidesPauseButton, MarkPlayType},
     {kEventPackButton, HubLabel::none, 0, 0, OutsidePause, MarkEventPack},
     // Choice of the stage
-    {kStagePanelButton, HubLabel::none, 0, 0, InPauseOrNew, MarkStagePanel},
+    {kStagePanelButton, HubLabel::none, 0, 0, InPauseOrNew, MarkStagePanel, StagePanelGlows},
     {kStageDownButton, HubLabel::none, 0, 0, HidesStageDown, nullptr},
     {kStageUpButton, HubLabel::none, 0, 0, IsPaused, nullptr},
     {kPlayLevelButton, HubLabel::none, 0, 0, HidesPlayLevel, MarkPlayLevel},
@@ -386,6 +394,7 @@ bool DrawHubButton(XElementDraw& draw) {
     draw.desc.m_iRenderMode = kFaded;
   }
   DrawFace(draw);
+  if (button->isGlowing != nullptr && button->isGlowing(draw)) DrawGlow(draw);
   DrawLabel(draw, *button, locked ? kWhite * kDimmed : kWhite);
   if (locked && button->eLabel == HubLabel::mode)
     DrawFrameAt(draw, draw.element.m_iSpriteSheet, 24, 0, 65, 15, 0.5f);
