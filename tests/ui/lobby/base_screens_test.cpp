@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <limits>
-#include <utility>
+#include <ostream>
 
 #include "battle/structures/box.h"
 #include "platform/files.h"
@@ -173,15 +173,52 @@ TEST_F(BaseScreensTest, FactoryItemsGoIntoBattleUnlessTheyAreSwitchedOff) {
   EXPECT_EQ(taken, 2);
 }
 
-TEST_F(BaseScreensTest, TheBattleBeginsWhenTheFactoryThatItSentToCloses) {
-  Tap({1030, 570});
+// --- On the way into a battle ---
+
+struct Mode {
+  const char* name;
+  int mode;
+  PVRTVec2 button{0, 0};
+  int CXGameUIParams::*request = nullptr;  // what the lobby leaves in place of a tap
+};
+std::ostream& operator<<(std::ostream& out, const Mode& mode) { return out << mode.name; }
+
+constexpr Mode kModes[] = {
+    {"stage", MODE_STAGE, {1030, 570}},
+    {"wave", MODE_WAVE, {1030, 280}},
+    {"zombies", MODE_ZOMBIES, {860, 280}},
+    {"shark", MODE_SHARK, {860, 420}},
+    {"combat", MODE_COMBAT, {0, 0}, &CXGameUIParams::m_iCombatFactory},
+    {"colony", MODE_COLONY, {0, 0}, &CXGameUIParams::m_iCampaignPlay},
+};
+
+class FactoryVisitTest : public BaseScreensTest, public testing::WithParamInterface<Mode> {};
+
+TEST_P(FactoryVisitTest, TheBattleBeginsWhenTheFactoryCloses) {
+  const Mode& mode = GetParam();
+  saved().m_iStageProgress[0] = 200;  // every mode is open
+  ASSERT_NO_FATAL_FAILURE(Reload());
+  options().m_iSharkStagesCleared = Params().m_iCurrentShark = 1;
+  if (mode.request == nullptr) {
+    Tap(mode.button);
+  } else {
+    Params().*mode.request = 1;
+    Params().m_iBattleTeamMode = 1;
+    game.steps(2);
+  }
   ASSERT_NE(scene().m_iMenuFactory, 0);
-  game.steps(60);
+  game.steps(30);
   EXPECT_EQ(scene().m_iBattleTick, 0);
   Back();
+  ASSERT_TRUE(game.loadView());
+  game.steps(5);
   EXPECT_EQ(scene().m_iMenuFactory, 0);
   EXPECT_GT(scene().m_iBattleTick, 0);
+  EXPECT_EQ(Params().m_iGameMode, mode.mode);
 }
+
+INSTANTIATE_TEST_SUITE_P(All, FactoryVisitTest, testing::ValuesIn(kModes),
+                         [](const auto& info) { return info.param.name; });
 
 // Whether an opponent has an item that was just bought is rolled once.
 TEST_F(BaseScreensTest, AnOpponentMayHaveWhatThePlayerBuysBeforeAMatch) {
