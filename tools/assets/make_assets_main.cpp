@@ -13,7 +13,7 @@
 #include "jobs.h"
 #include "rig.h"
 #include "scenery.h"
-#include "skin.h"
+#include "ships.h"
 #include "skins.h"
 #include "sounds.h"
 #include "texts.h"
@@ -21,21 +21,6 @@
 #include "units.h"
 
 namespace {
-
-// Bases and battle ships: a line each of `ship SHEET cells FILE rig ...`; `texture` writes no
-// frames.
-void writeShips(const std::filesystem::path& from, const std::filesystem::path& out,
-                const std::map<std::string, Rigs>& allRigs, const Art& art, Jobs& jobs) {
-  constexpr int animations = 49;
-  for (const Line& line : readLines(from)) {
-    const Rigs& rigs = allRigs.at(line.after("cells", "ship_rigs"));
-    jobs.add([line, out, &rigs, &art] {
-      drawSkin(line, rigs, art).save(out / (line.word(1) + ".png"));
-      if (line.word(0) == "texture") return;
-      writeSheet(out / (line.word(1) + ".sdf"), rigs.sheet(line.after("rig", "fort"), animations));
-    });
-  }
-}
 
 void writeTexts(const std::filesystem::path& from, const std::filesystem::path& out,
                 const Units& units) {
