@@ -3,10 +3,8 @@
 #include "data/state_loader.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
-#include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/wearer_screen.h"
@@ -35,11 +33,6 @@ XCardList MechanicCards(CXGameUIScene&) {
   list.iRows = 1;
   list.iOnlyOnMenu = kMechanicMenu;
   return list;
-}
-
-void Load(CXGameUIScene& scene) {
-  GetGameUIStage()->CreateSpritePlayerBodyID();
-  LoadShownUnits(scene);
 }
 
 bool MoveControls(CXGameUIScene& scene) { return MoveShownUnit(scene, kWearer); }
@@ -92,7 +85,7 @@ const XUpgradeScreen kMechanics{
     .bShowsUnits = true,
     .bMoneyBar = true,
     .list = MechanicCards,
-    .load = Load,
+    .load = LoadShownUnits,
     .controls = MoveControls,
     .endFrame = EndFrame,
     .close = CloseWearerScreen,

@@ -17,8 +17,10 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
 #include "ui/battle/unit_power.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/mini_shop.h"
@@ -245,6 +247,7 @@ void DrawResetButton(CXGameUIScene& scene) {
 }
 
 void LoadShownUnits(CXGameUIScene& scene) {
+  GetGameUIStage()->CreateSpritePlayerBodyID();
   if (scene.m_iBattleTick != 0)
     scene.OnLoadShopPlayer(scene.m_iHeroTab, 0);
   else
