@@ -1,10 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "data/equipment.h"
-#include "platform/files.h"
 #include "platform/hostapp.h"
-#include "platform/input.h"
-#include "support/heroes_screen.h"
+#include "support/equip_screens.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/lobby/elements/element_catalogue.h"
@@ -15,27 +12,8 @@ namespace {
 constexpr int kSuit = 100148, kOtherSuit = 100149, kWalker = 140001;
 constexpr int kNobody = 0;
 
-// The screens of suits and walkers, used by taps. The player owns the first items of both.
-class EquipTest : public testing::Test {
+class EquipTest : public EquipScreensTest {
  protected:
-  void SetUp() override {
-    if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
-    ASSERT_TRUE(game.open());
-    for (const int page : {0, 1})
-      for (int i = 0; i < 12; ++i) equip().m_XGameEquipItems[page][i].bBuy = 1;
-    HeroesScreen::select(kHeroes, 0);
-    hero(0).fLV = 50;  // every place is open
-  }
-
-  static CXGameUIScene& scene() { return HeroesScreen::scene(); }
-  static CXFileIOGameEquip& equip() { return *GetSave<CXFileIOGameEquip>(); }
-  static XPlayerLevelIO& hero(int unit) {
-    return HeroesScreen::saved().m_XPlayerLevelIO[kLevelHeroes][unit];
-  }
-  static int* worn(int family, int unit) {
-    return equip().m_XGameEquipPlayerSlot[family][unit].iItem;
-  }
-  static int wearer(int suit) { return GetEquipment(kSuitKind, suit).iWearer; }
   static int holders(int item) {
     int count = 0;
     for (const auto& family : equip().m_XGameEquipPlayerSlot)
@@ -43,40 +21,6 @@ class EquipTest : public testing::Test {
         count += static_cast<int>(std::count(std::begin(unit.iItem), std::end(unit.iItem), item));
     return count;
   }
-
-  void tap(float x, float y) {
-    platform::tap(x, y);
-    game.steps(4);
-  }
-  void openSuits() {
-    tap(100, 575);
-    game.steps(10);
-    ASSERT_GE(scene().m_iMenuSuits, 3);
-  }
-  void openWalkers() {
-    tap(800, 575);
-    game.steps(10);
-    ASSERT_GE(scene().m_iMenuMechanic, 3);
-  }
-  void close() {
-    platform::back();
-    game.steps(4);
-    ASSERT_EQ(scene().m_iMenuSuits + scene().m_iMenuMechanic, 0);
-  }
-
-  // Selects a card of the open screen and presses the button that wears it.
-  void press(int item) {
-    const int list = IsOfKind(kSuitKind, item) ? ID_SHOPSELECT_SUITS : ID_SHOPSELECT_MECHANIC;
-    const PVRTVec3 offset =
-        scene().m_vShopScroll[IsOfKind(kSuitKind, item) ? kSelectSuits : kSelectMechanic];
-    for (const CXGameUIBattleMiniShop* card : scene().m_pvShopPlayer[list])
-      if (card->m_iID == item) tap(card->m_vPos.x, card->m_vPos.y + offset.y);
-    ASSERT_EQ(scene().m_iMiniShopSelectID, item);
-    pressAgain();
-  }
-  void pressAgain() { tap(463, 575); }
-
-  HeroesScreen game;
 };
 
 }  // namespace
