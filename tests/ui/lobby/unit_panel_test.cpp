@@ -15,8 +15,7 @@ using testing::Not;
 
 namespace {
 
-// What is written beside the list of the heroes screen while a unit is selected, and beside the
-// suits while one of them is.
+// What is written beside a list of the upgrade screens while one of its cards is selected.
 class UnitPanelTest : public testing::Test {
  protected:
   void SetUp() override {
@@ -94,4 +93,35 @@ TEST_F(UnitPanelTest, SuitsTellWhatTheyDoAtTheirLevel) {
     GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[0][row.suit - 100145] = {1, row.level};
     EXPECT_THAT(Select(ID_SHOPSELECT_SUITS, row.suit), Contains(HasSubstr(row.value))) << row.suit;
   }
+}
+
+TEST_F(UnitPanelTest, ToolsTellWhatTheNextLevelAdds) {
+  const struct {
+    int tool, level, family;
+    const char* gain;
+    const char* more = nullptr;
+  } cases[] = {{161, 1, 0, "+33.3%"},  {162, 0, 0, "+500", "MAX: 1,200"},
+               {163, 0, 3, "+35.0%"},  {162, 3, 2, "+800", "MAX: 2,950"},
+               {164, 0, 0, "-200.0%"}, {165, 0, 0, "+30.0%"},
+               {167, 0, 0, "+12.5%"},  {169, 5, 0, "+6.7%"}};
+  for (const auto& row : cases) {
+    SCOPED_TRACE(row.tool);
+    GetSave<CXFileIOGame>()->m_XBaseLevelIO[row.tool - 158].fLV = static_cast<float>(row.level);
+    hub.scene->m_iHeroTab = row.family;
+    const auto texts = Select(ID_SHOPSELECT_TOOLS, row.tool);
+    EXPECT_THAT(texts, Contains(row.gain));
+    if (row.more != nullptr) {
+      EXPECT_THAT(texts, Contains(row.more));
+    }
+  }
+}
+
+TEST_F(UnitPanelTest, FactoryItemsTellHowManyThereAreAndWhatOneMoreCosts) {
+  hub.scene->m_iMenuList = 1;
+  GetSave<CXFileIOGame>()->m_XFactoryItemIO[242 - 225] = {1, 1500};
+  hub.scene->OnSetFactoryLV();
+  const auto texts = Select(ID_SHOPSELECT_FACTORY, 242);
+  EXPECT_THAT(texts, Contains("999"));
+  EXPECT_THAT(texts, Contains("WEAPON"));
+  EXPECT_THAT(texts, Contains("1,500"));
 }
