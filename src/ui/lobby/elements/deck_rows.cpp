@@ -76,6 +76,13 @@ void SetDeckSlot(CXGameUIBattleMiniShop& slot, int open, int unit) {
   GetSavedSlot(slot) = {open, unit};
 }
 
+bool IsUnitOwned(int code) {
+  const XUnitFamily* family = FamilyOfDeckCode(code);
+  return family != nullptr && GetSave<CXFileIOGameExt>()
+                                      ->m_XPlayerLevelIO[family->eLevels][code - family->iFirstSlot]
+                                      .bBuy != 0;
+}
+
 bool IsFamilyOpen(CXGameUIScene& scene, int family) {
   switch (family) {
     case kHeroes: return true;

@@ -46,6 +46,9 @@ XBattleSlot& GetSavedSlot(const CXGameUIBattleMiniShop& slot);
 // Gives a slot another unit, on the screen and in the save. `unit` is its code, -1 for none.
 void SetDeckSlot(CXGameUIBattleMiniShop& slot, int open, int unit);
 
+// Whether the player has the unit with this code in a deck.
+bool IsUnitOwned(int code);
+
 // Whether the units of a family can be used; false for an unknown one.
 bool IsFamilyOpen(CXGameUIScene& scene, int family);
 

@@ -5,13 +5,9 @@
 #include "app/surface.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
-#include "battle/units/cockpit.h"
 #include "data/constants.h"
-#include "data/file_io.h"
-#include "data/play_type.h"
 #include "data/unit_families.h"
 #include "render/render2d.h"
-#include "render/sprite_sheet.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
@@ -20,9 +16,8 @@
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/element_draw.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/lobby/elements/walker_pilot.h"
 #include "ui/shop/shop.h"
-
-// Walkers show their pilot's head, or the whole pilot, cut from the hero's own texture.
 
 namespace {
 
@@ -32,71 +27,10 @@ const VXSPRITE* GetWalkers() { return GetGameUIScene()->m_pXWindowSprite[kSheetM
 
 bool IsReleased() { return GetBattleUI()->m_pGameUIShop->IsPlayGameVersion() != 0; }
 
-// --- What can be replaced: pieces by their place in the texture ---
-
-constexpr PVRTVec2 kHead{8, 6}, kSeat{14, 508};
-// Of the first walker, whose cockpit changes with the pilot
-constexpr PVRTVec2 kSeatParts[] = {{17, 713},  {238, 518}, {336, 527},
-                                   {276, 626}, {139, 628}, {150, 518}};
-constexpr PVRTVec2 kCockpitParts[] = {{330, 11}, {231, 7}};
-
-void Hide(XRenderDESC& desc, const PVRTVec2& piece) { desc.AppendModule(piece, nullptr); }
-
-template <class Pieces>
-void Hide(XRenderDESC& desc, const Pieces& pieces) {
-  for (const PVRTVec2& piece : pieces) Hide(desc, piece);
-}
-
-void HidePilot(XRenderDESC& desc, int walker) {
-  Hide(desc, kHead);
-  if (walker != 0) return;
-  Hide(desc, kSeat);
-  Hide(desc, kSeatParts);
-  Hide(desc, kCockpitParts);
-}
-
-// --- The pilot ---
-
-_MyBitmap* FindHeroTexture(int hero) {
-  const CXGameUIPlayType& sheets = *CXGameUIPlayType::GetInstPtr();
-  const int type = kUnitFamilies[kHeroes].iFirstObject + hero;
-  XRenderDESC look;
-  VXSPRITE* sheet = nullptr;
-  const float worn = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][hero].XParts[5].fLV;
-  sheets.GetBattleCostume(look, 0, hero, worn >= 1 ? 1 : 0, sheet);
-  if (look.m_pBitmap != nullptr) return look.m_pBitmap;
-  sheet = sheets.m_vecBattlePlayer[0].Find(type);
-  if (sheet == nullptr) sheet = sheets.m_vecShopPlayer[kHeroes].Find(type);
-  return sheet != nullptr ? sheet->pBitmap : nullptr;
-}
-
-void SeatPilot(XRenderDESC& desc, const PVRTVec2& piece, int hero, _MyBitmap* texture) {
-  desc.AppendModule(piece, texture);
-  desc.m_pPartsModule[desc.m_iPartsModuleCount - 1].m_vTexelRect =
-      GetMechanicCockpit(kUnitFamilies[kHeroes].iFirstObject + hero).vRect;
-}
-
 // Over a paused battle of another family no hero is loaded.
-bool CanShowPilot(const XElementDraw& draw) { return !draw.bPause || draw.scene.m_iHeroTab == 0; }
-
-void ShowPilot(const XElementDraw& draw, XRenderDESC& desc) {
-  const int walker = draw.item.iIndex;
-  const int hero = GetWearer(draw.item) - kUnitFamilies[kHeroes].iFirstCard;
-  const bool isHero = hero >= 0 && hero < kUnitFamilies[kHeroes].iCount;
-  _MyBitmap* texture =
-      draw.item.IsOwned() && isHero && CanShowPilot(draw) ? FindHeroTexture(hero) : nullptr;
-  if (texture == nullptr) {
-    HidePilot(desc, walker);
-  } else if (walker == 0 && GetMechanicCockpit(hero + 1).bOpen) {
-    Hide(desc, kHead);
-    Hide(desc, kCockpitParts);
-    SeatPilot(desc, kSeat, hero, texture);
-  } else {
-    SeatPilot(desc, kHead, hero, texture);
-    if (walker != 0) return;
-    Hide(desc, kSeat);
-    Hide(desc, kSeatParts);
-  }
+int FindPilot(const XElementDraw& draw) {
+  if (!draw.item.IsOwned() || (draw.bPause && draw.scene.m_iHeroTab != 0)) return -1;
+  return GetWearer(draw.item) - kUnitFamilies[kHeroes].iFirstCard;
 }
 
 // --- The panel's picture ---
@@ -118,7 +52,7 @@ void DrawLargeWalker(const XElementDraw& draw) {
     desc.m_iRenderMode = desc.m_iModuleMode = kTint;
     desc.m_vColor = {grey, grey, grey, 1};
   }
-  ShowPilot(draw, desc);
+  SeatPilot(desc, walker, FindPilot(draw));
   const WalkerPlace& place = kPanelPlaces[walker];
   DrawSheetFrame({0, walker, GetLoopFrame(walkers, walker, draw.element.m_iCurTick), place.vPos,
                   place.fScale, 0, walkers},
@@ -151,7 +85,7 @@ void DrawWalkerIcon(int walker, const PVRTVec3& pos, float scale, int tick) {
   const VXSPRITE* walkers = GetWalkers();
   if (walkers == nullptr) return;
   XRenderDESC desc;
-  HidePilot(desc, walker);
+  SeatPilot(desc, walker, -1);
   DrawSheetFrame({0,
                   walker,
                   GetLoopFrame(walkers, walker, tick),

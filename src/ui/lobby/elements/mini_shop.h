@@ -38,6 +38,8 @@ class CXGameUIBattleMiniShop {
   // Frames around the selected card and deck slot, which test by themselves whether they show.
   void DrawSelectedRect();
   void DrawSelectedDeck();
+  // A deck slot can be drawn several times a frame, to lie above others; only the first counts.
+  bool IsFirstDrawing() const { return m_iDrawnTick != m_iCurTick; }
   void DrawAlertIcon(PVRTVec3 pos, PVRTVec3 scale, int count);  // the badge of a button
 
   // A unit's figure at its place. `index` counts within the family; a sheet that is given goes
@@ -83,6 +85,7 @@ class CXGameUIBattleMiniShop {
   int m_bSlotInUse = 1;
   int m_iBlinkTick = 0;
   int m_bSlotMark = 0;
+  int m_iDrawnTick = 0;  // deck slots: tick of the last drawing
   int m_bEnabled = 1;
   int m_iDrawState = 0;
   int m_bCostume = 0;

@@ -1,0 +1,52 @@
+#include "ui/lobby/elements/walker_pilot.h"
+
+#include "battle/units/cockpit.h"
+#include "data/file_io.h"
+#include "data/play_type.h"
+#include "data/unit_families.h"
+#include "render/render_desc.h"
+#include "render/sprite_sheet.h"
+
+namespace {
+
+// What can be replaced: pieces by their place in the texture
+constexpr PVRTVec2 kHead{8, 6}, kSeat{14, 508};
+// Of the first walker, whose cockpit changes with the pilot
+constexpr PVRTVec2 kSeatParts[] = {{17, 713},  {238, 518}, {336, 527},
+                                   {276, 626}, {139, 628}, {150, 518}};
+constexpr PVRTVec2 kCockpitParts[] = {{330, 11}, {231, 7}};
+
+void Hide(XRenderDESC& desc, const PVRTVec2& piece) { desc.AppendModule(piece, nullptr); }
+
+template <class Pieces>
+void Hide(XRenderDESC& desc, const Pieces& pieces) {
+  for (const PVRTVec2& piece : pieces) Hide(desc, piece);
+}
+
+_MyBitmap* FindHeroTexture(int hero) {
+  const CXGameUIPlayType& sheets = *CXGameUIPlayType::GetInstPtr();
+  const int type = kUnitFamilies[kHeroes].iFirstObject + hero;
+  XRenderDESC look;
+  VXSPRITE* sheet = nullptr;
+  const float worn = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][hero].XParts[5].fLV;
+  sheets.GetBattleCostume(look, 0, hero, worn >= 1 ? 1 : 0, sheet);
+  if (look.m_pBitmap != nullptr) return look.m_pBitmap;
+  sheet = sheets.m_vecBattlePlayer[0].Find(type);
+  if (sheet == nullptr) sheet = sheets.m_vecShopPlayer[kHeroes].Find(type);
+  return sheet != nullptr ? sheet->pBitmap : nullptr;
+}
+
+}  // namespace
+
+void SeatPilot(XRenderDESC& desc, int walker, int hero) {
+  const bool isHero = hero >= 0 && hero < kUnitFamilies[kHeroes].iCount;
+  _MyBitmap* texture = isHero ? FindHeroTexture(hero) : nullptr;
+  const XCockpit cockpit = GetMechanicCockpit(hero + 1);
+  const bool open = walker == 0 && texture != nullptr && cockpit.bOpen;
+  desc.AppendModule(open ? kSeat : kHead, texture);
+  desc.m_pPartsModule[desc.m_iPartsModuleCount - 1].m_vTexelRect = cockpit.vRect;
+  if (walker != 0) return;
+  Hide(desc, open ? kHead : kSeat);
+  if (!open) Hide(desc, kSeatParts);
+  if (open || texture == nullptr) Hide(desc, kCockpitParts);
+}
