@@ -233,3 +233,19 @@ Animation Rigs::pieceAnimation(const std::string& name, int frames, double size)
   }
   return animation;
 }
+
+Animation Rigs::jetAnimation(const std::string& name, int frames, double reach, double size) const {
+  Animation animation = pieceAnimation(name, frames, size);
+  for (Frame& frame : animation.frames) {
+    const Module first = frame.modules.front();
+    const int width = frame.hit.right - frame.hit.left;
+    frame.modules.clear();
+    for (int x = width / 2; x < reach; x += width) {
+      frame.modules.push_back(first);
+      frame.modules.back().x += x;
+    }
+    frame.hit.left = 0;
+    frame.hit.right = static_cast<int>(std::ceil(reach));
+  }
+  return animation;
+}

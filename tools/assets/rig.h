@@ -62,6 +62,8 @@ class Rigs {
   Animation animation(const std::string& rig, const Movement& movement, double size = 1) const;
   // A cell by itself, a quarter larger in each frame.
   Animation pieceAnimation(const std::string& cell, int frames, double size = 1) const;
+  // Cells in a row that strike all the way up to `reach`.
+  Animation jetAnimation(const std::string& cell, int frames, double reach, double size = 1) const;
   const Movement& movement(int number) const { return movements_.at(number); }
   // All animations that the pose file lists, `count` in number; the others stay empty.
   Sheet sheet(const std::string& rig, int count, double size = 1) const;

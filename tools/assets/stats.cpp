@@ -56,10 +56,8 @@ std::string statRecord(const Unit& unit, int record, double worth) {
   const Cheapest& base = ally ? cheapestHero : cheapestFoe;
   const Level& level = ally ? allyLevel : foeLevel;
   double times = worth / base.worth, size = unit.size() * unit.tall();
-  double toughness =
-      base.toughness * std::pow(times, base.toughnessGrowth) * unit.line.after("tough", 1.0);
-  double strength =
-      base.strength * std::pow(times, base.strengthGrowth) * unit.line.after("strong", 1.0);
+  double toughness = base.toughness * std::pow(times, base.toughnessGrowth);
+  double strength = base.strength * std::pow(times, base.strengthGrowth);
   if (!ally) {
     toughness *= worth / (worth + halfToughFoe);
     strength *= worth / (worth + halfStrongFoe);

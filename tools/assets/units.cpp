@@ -86,6 +86,8 @@ Animation Units::attack(const Unit& unit, const Blow& blow) const {
     Frame frame = rigs_.frame(unit.rig(), between(a.pose, b.pose, share), {}, unit.tall());
     if (std::count(blow.hits.begin(), blow.hits.end(), i))
       rigs_.strike(frame, 8, unit.reach() / unit.size() + 6, unit.tall());
+    if (blow.hits.empty() && i == blow.end)
+      frame.hit2 = {0, static_cast<int>(-60 * unit.tall()), unit.near(), 0};
     animation.frames.push_back(std::move(frame));
   }
   return animation;
@@ -98,6 +100,8 @@ Sheet Units::sheet(const Unit& unit) const {
   sheet.animations[2] = rigs_.animation(unit.rig(), walk, unit.tall());
   const std::string second = unit.line.after("second", "");
   if (!second.empty()) sheet.animations[10] = rigs_.pieceAnimation(second, 2, unit.tall());
+  const double jet = unit.line.after("jet", 0.0);
+  if (jet != 0) sheet.animations[9] = rigs_.jetAnimation("shot", 3, jet / unit.size(), unit.tall());
   for (size_t i = 0; i < unit.blows.size(); ++i)
     sheet.animations[6 + i] = attack(unit, unit.blows[i]);
   return sheet;

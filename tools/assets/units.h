@@ -29,6 +29,8 @@ struct Unit {
   double size() const { return line.after("size", 1.0); }  // on the battlefield
   double tall() const { return line.after("tall", 1.0); }  // of the picture
   double reach() const { return line.after("reach", 190.0); }
+  // Shots start at some distance: who stands closer feels the barrel.
+  int near() const { return static_cast<int>(line.after("near", 60.0) / size()); }
 };
 
 class Units {
