@@ -56,10 +56,21 @@ void RaiseHero(CXGameUIScene& scene) {
   header->OnMove();
 }
 
+// The guide of the heroes screen waits for a press of its header, which brings a first level.
+bool FollowGuide(const CXGameUIScene& scene) {
+  constexpr int kPatience = 60;
+  const auto* header = FindElement(scene, ID_SHOPSELECT_PANELS, kHeroesHeader);
+  if (scene.m_iMenuHero == 0 || scene.m_iMenuHero > kPatience || scene.m_iUpgradeGuideStep != 1 ||
+      header == nullptr)
+    return false;
+  platform::tap(header->m_vPos.x, header->m_vPos.y);
+  return true;
+}
+
 // The hub: the battle button starts a battle, unless something else stands open.
 void TapBattleButton(CXGameUIScene& scene) {
   if (scene.IsMenuOpen() || !GetBattleUI()->m_vecPopUp.empty()) {
-    platform::back();
+    if (!FollowGuide(scene)) platform::back();
     return;
   }
   RaiseHero(scene);

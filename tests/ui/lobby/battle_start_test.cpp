@@ -143,11 +143,19 @@ TEST_F(BattleStartTest, HomeLeadsFromThePauseToTheHub) {
 TEST_F(BattleStartTest, TheShortTrainingLeadsThroughThePauseBackIntoTheBattle) {
   ASSERT_NO_FATAL_FAILURE(EnterHub(1));
   Tap(kBattleButton);
+  EXPECT_NE(scene().m_iMenuHero, 0);
+  platform::back();
+  game.steps(10);
   EXPECT_EQ(Registry().m_iTutorial, 1);
   game.steps(120);
   platform::tap(35, 35);
   game.steps(10);
   EXPECT_EQ(Registry().m_iTutorial, 0);
+  EXPECT_NE(scene().m_bPause, 0);
+  EXPECT_NE(scene().m_iMenuHero, 0);
+  platform::back();
+  game.steps(10);
+  EXPECT_EQ(scene().m_iMenuHero, 0);
   EXPECT_EQ(scene().m_bPause, 0);
   const int tick = scene().m_iBattleTick;
   game.steps(30);
@@ -256,6 +264,8 @@ TEST_P(GuidedPlayerTest, GetsIntoABattleByItself) {
   EXPECT_EQ(report.iStage, GetParam());
   EXPECT_GT(report.iTicks, 90);
   EXPECT_EQ(Params().m_iGameMode, MODE_STAGE);
+  const bool guided = GetParam() == 1 || GetParam() == 2;
+  EXPECT_EQ(GetSave<CXFileIOOptionsExt>()->m_iUpgradeGuide, guided ? 2 : 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(ClearedStages, GuidedPlayerTest, testing::Values(0, 1, 2, 4, 7, 12));
