@@ -126,6 +126,37 @@ TEST_F(EquipTest, WhatIsNotOwnedStaysOff) {
   EXPECT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
 }
 
+TEST_F(EquipTest, PlacesBesideAUnitLeadToTheirScreens) {
+  openSuits();
+  press(kSuit);
+  press(100156);
+  tap(812, 455);  // the first place
+  EXPECT_EQ(scene().m_iMiniShopSelectID, kSuit);
+  close();
+
+  // From the unit's card
+  HeroesScreen::select(kHeroes, 0);
+  HeroesScreen::tap({401, 350});
+  EXPECT_EQ(scene().m_iMenuSuits, 1);
+  EXPECT_EQ(scene().m_iMiniShopSelectID, 100156);
+  EXPECT_NE(scene().m_iScrollToCount, 0);
+  game.steps(10);
+  ASSERT_NO_FATAL_FAILURE(close());
+
+  HeroesScreen::select(kHeroes, 0);
+  scene().m_iLastSelectID[kSelectMechanic] = kWalker;
+  HeroesScreen::tap({329, 460});  // empty: what was looked at last
+  EXPECT_EQ(scene().m_iMenuMechanic, 1);
+  EXPECT_EQ(scene().m_iMiniShopSelectID, kWalker);
+  game.steps(10);
+  ASSERT_NO_FATAL_FAILURE(close());
+
+  HeroesScreen::select(kHeroes, 37);
+  HeroesScreen::tap({820, 355});
+  EXPECT_EQ(scene().m_iMenuPilot, 1);
+  EXPECT_FALSE(GetBattleUI()->m_vecPopUp.empty()) << "he is not owned";
+}
+
 TEST_F(EquipTest, AnOwnedShipIsChosenAndItemsAreSoldAfterAQuestion) {
   platform::offer("OnRequest", [](const platform::HostArgs&) { return platform::HostValue{}; });
   const auto pressPanel = [](int id, int item) {
