@@ -126,21 +126,12 @@ void PassGoldItemWait(CXGameUIBattleMiniShop& element) {
   if (stock.bOwned != 0 && GetRemainTime(stock.iCount, kGoldItemWait) == 0) stock.bOwned = 0;
 }
 
-// The unit that the heroes screen shows: family and number within it; none for an unknown tab.
-struct ShownUnit {
-  int iFamily = -1;
-  int iUnit = 0;
-};
-
-ShownUnit GetShownUnit(const CXGameUIScene& scene) {
-  const int family = scene.m_iHeroTab;
-  if (family < 0 || family > 3) return {};
-  const int unit = scene.m_iSelectID[family] - kUnitFamilies[family].iFirstCard;
-  if (unit < 0 || unit >= kUnitFamilies[family].iCount) return {};
-  return {family, unit};
-}
-
 }  // namespace
+
+XUnitPlace GetShownUnit(const CXGameUIScene& scene) {
+  if (scene.m_iHeroTab < 0 || scene.m_iHeroTab > 3) return {};
+  return FindUnitOfCard(scene.m_iSelectID[scene.m_iHeroTab]);
+}
 
 // The offers of free goods that are ready; in a battle they are counted until one is shown.
 bool StepFreeGems(XElementStep& step) {
@@ -232,7 +223,7 @@ bool StepCostume(XElementStep& step) {
 bool StepCostumeHeader(XElementStep& step) { return step.scene.m_iMenuList == kCostumes; }
 
 bool StepSuitPanel(XElementStep& step) {
-  const ShownUnit shown = GetShownUnit(step.scene);
+  const XUnitPlace shown = GetShownUnit(step.scene);
   if (shown.iFamily < 0) return true;
   const LevelFamily levels = kUnitFamilies[shown.iFamily].eLevels;
   const int owned = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[levels][shown.iUnit].bBuy;
@@ -241,7 +232,7 @@ bool StepSuitPanel(XElementStep& step) {
 }
 
 bool StepMechanicPanel(XElementStep& step) {
-  const ShownUnit shown = GetShownUnit(step.scene);
+  const XUnitPlace shown = GetShownUnit(step.scene);
   if (shown.iFamily >= 0)
     step.element.MoveEquipMechanic({912, 455, 75}, shown.iFamily, shown.iUnit);
   return true;

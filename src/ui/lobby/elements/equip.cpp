@@ -33,12 +33,6 @@ void TellWhyNotOwned(int suit) {
     Toast(2, 0);
 }
 
-// The unit that the screen shows; nobody for an unknown tab.
-XUnitPlace GetShownUnit(const CXGameUIScene& scene) {
-  if (scene.m_iHeroTab < 0 || scene.m_iHeroTab > 3) return {};
-  return FindUnitOfCard(scene.m_iSelectID[scene.m_iHeroTab]);
-}
-
 void TellOpeningLevel(int level) {
   const bool korean = Params().GetLanguageCode() == LANGUAGE_KOREAN;
   GetBattleUI()->AddToast(GameText(0, 12) +

@@ -5,6 +5,7 @@
 #include <iterator>
 
 #include "data/constants.h"
+#include "data/equipment.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/state_loader.h"
@@ -216,13 +217,9 @@ XItemProgress FindItem(int item, int ship) {
 int GetWearer(const XItemProgress& item) {
   const bool suit = item.eKind == ItemKind::suit;
   if (!suit && item.eKind != ItemKind::mechanic) return 0;
-  const int card =
-      GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[suit ? 0 : 1][item.iIndex].iWearer;
-  const bool isUnit = std::any_of(
-      std::begin(kUnitFamilies), std::end(kUnitFamilies), [card](const XUnitFamily& family) {
-        return card >= family.iFirstCard && card < family.iFirstCard + family.iCount;
-      });
-  return isUnit ? card : 0;
+  const int page = (suit ? kSuitKind : kMechanicKind).iPage;
+  const int card = GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[page][item.iIndex].iWearer;
+  return FindUnitOfCard(card).iFamily >= 0 ? card : 0;
 }
 
 bool XItemProgress::IsOwned() const { return pOwned != nullptr ? *pOwned != 0 : GetLevel() != 0; }
