@@ -39,7 +39,9 @@ void DrawTopLevel(const XElementDraw& draw) {
   constexpr int kCaptions = 15, kLevel = 11;
   if (draw.offer.eStep == OfferStep::storeLevels) return;
   const std::string text = GameText(kCaptions, kLevel) + ": MAX";
-  if (draw.scene.m_iMenuPowerUp != 0) return DrawGain(text, ID_FONT_REGULAR);
+  if (draw.scene.m_iMenuPowerUp != 0)
+    return DrawPanelText(text, {470, 280}, 45, g_vColorWhite, TextHAlignment::left,
+                         ID_FONT_REGULAR);
   PVRTVec2 pos{700, 462};
   switch (draw.item.eKind) {
     case ItemKind::ship: pos = {700, 542}; break;
