@@ -1,13 +1,19 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cmath>
+
+#include "app/system_files.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"
 #include "platform/files.h"
 #include "platform/picture.h"
 #include "support/battle_hub.h"
 #include "support/painter.h"
+#include "ui/lobby/elements/draw_parts.h"
+#include "ui/lobby/elements/item_offer.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/lobby/elements/unit_stats.h"
 
 using testing::Contains;
 using testing::HasSubstr;
@@ -124,4 +130,50 @@ TEST_F(UnitPanelTest, FactoryItemsTellHowManyThereAreAndWhatOneMoreCosts) {
   EXPECT_THAT(texts, Contains("999"));
   EXPECT_THAT(texts, Contains("WEAPON"));
   EXPECT_THAT(texts, Contains("1,500"));
+}
+
+TEST_F(UnitPanelTest, APowerUpKeepsWhatItPromises) {
+  constexpr int kHero = 28;
+  XPlayerLevelIO& saved = Level(kHeroes, kHero);
+  saved.bBuy = 1;
+  saved.fLV = 5;
+  const XItemProgress unit = FindItem(kUnitFamilies[kHeroes].iFirstCard + kHero, 0);
+  const auto number = [](float value) {
+    return CXSystemFiles::GetComma(static_cast<std::uint64_t>(value));
+  };
+  const auto promise = [&](int page) {
+    hub.scene->m_iMenuPowerUp = page;
+    const std::vector<std::string> texts = SelectUnit(kHeroes, kHero);
+    hub.scene->m_iMenuPowerUp = 0;
+    return texts;
+  };
+  const XUnitStats before = GetUnitStats(unit, GetPowerUps(unit));
+  const auto life = promise(1), strength = promise(2), cost = promise(kHalfCostPage);
+  for (const int page : {1, 2, kHalfCostPage}) *FindPowerUp(unit, page) = 1;
+  const XUnitStats after = GetUnitStats(unit, GetPowerUps(unit));
+  EXPECT_THAT(life, Contains("+" + number(after.fHP - before.fHP)));
+  EXPECT_THAT(strength, Contains("+" + number(after.fAttack[0] - before.fAttack[0])));
+  EXPECT_THAT(cost, Contains("-" + number(before.fCost - after.fCost)));
+  EXPECT_THAT(cost, Contains("Half price: 3 days"));
+  EXPECT_THAT(promise(kHalfCostPage), Contains("Half price left: 1 day"));
+  *FindPowerUp(unit, 1) = 8;
+  EXPECT_THAT(promise(1), Contains("Level: MAX"));
+}
+
+// Half of the pilot's strength goes into his walker, and a dear pilot makes it dearer.
+TEST_F(UnitPanelTest, AWalkerCountsItsPilot) {
+  constexpr int kWalker = 140000, kDearHero = 38;
+  hub.scene->m_iMenuList = 6;
+  XGameEquipItems& saved = GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[1][0];
+  saved = {1, 0};
+  const XUnitStats own = GetPlainStats(FindItem(kWalker, 0), {});
+  EXPECT_THAT(Select(ID_SHOPSELECT_MECHANIC, kWalker),
+              testing::IsSupersetOf({GetStatText(own.fHP), std::string("8,000")}));
+  saved.iWearer = kUnitFamilies[kHeroes].iFirstCard + kDearHero;
+  const XItemProgress pilot = FindItem(saved.iWearer, 0);
+  const XUnitStats his = GetUnitStats(pilot, {});
+  ASSERT_GT(his.fCost, 8000);
+  const float cost = 8000 + std::floor(his.fCost / 300) * 100;
+  EXPECT_THAT(Select(ID_SHOPSELECT_MECHANIC, kWalker),
+              testing::IsSupersetOf({GetStatText(own.fHP + 0.45f * his.fHP), GetStatText(cost)}));
 }
