@@ -9,6 +9,7 @@
 #include "battle/structures/ui_button.h"
 #include "data/file_io.h"
 #include "data/game_player.h"
+#include "data/sheet_ids.h"
 #include "platform/log.h"
 
 namespace {
@@ -43,9 +44,8 @@ bool HasAdvanceButton(const CXBox& base) {
 void CreateAdvanceButton(CXBox& base) {
   auto* button = static_cast<CXUIButton*>(CXCreateObj::SetBox(kFieldButtonID));
   if (!button) return;
-  constexpr int kSheet = 758;
   constexpr float kScale = 1.1f;
-  button->Create2D(kSheet);
+  button->Create2D(ui_battle23);
   button->SetMotion(28);
   button->SetAttack();
   button->m_ppTarget[ID_TARGET_LINK] = &base;

@@ -5,6 +5,7 @@
 
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
+#include "data/sheet_ids.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 
@@ -84,7 +85,7 @@ constexpr BoxPreset kBoxPresets[] = {
     // id, list, kind, sheet, motion, scale, size, offset, words, index, size rule, name, attacker,
     // HP, AP, height
     // clang-format off
-    {427, 6, 0, 581, 0, 0.7f, {80, 80}, {}, kNoShoot | kNoBox | kNotSolid},
+    {427, 6, 0, shoot01, 0, 0.7f, {80, 80}, {}, kNoShoot | kNoBox | kNotSolid},
     {428, 1, 10, kNoSheet, 0, 1, {80, 54}, {}, kFixed | kNoDropOff | kFrameRects},
     {429, 6, 5, kNoSheet, 0, 1, {80, 200}, {}, kFixed | kNoDropOff | kFrameRects},
     {430, 1, 13, kNoSheet, 0, 1, {80, 200}, {}, kFixed | kNoDropOff | kFrameRects},

@@ -14,6 +14,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/object_names.h"
+#include "data/sheet_ids.h"
 #include "platform/log.h"
 #include "platform/picture.h"
 #include "render/geometry.h"
@@ -211,22 +212,25 @@ float RandomTenths(int count) { return static_cast<float>(RandomBelow(count)) * 
 
 bool SmokeBase(CXFx& fx) {
   if (RandomBelow(100) < 40) {
-    SmokeFrom(fx, 627, 2, 0.4f + RandomTenths(7), 3.0f + static_cast<float>(RandomBelow(6)));
+    SmokeFrom(fx, fx_particle30, 2, 0.4f + RandomTenths(7),
+              3.0f + static_cast<float>(RandomBelow(6)));
   } else {
-    SmokeFrom(fx, 613, 18, 0.35f + RandomTenths(7), 5.0f + static_cast<float>(RandomBelow(10)));
+    SmokeFrom(fx, fx_particle16, 18, 0.35f + RandomTenths(7),
+              5.0f + static_cast<float>(RandomBelow(10)));
   }
   return true;
 }
 
 bool SmokePilot(CXFx& fx) {
-  CXFx* smoke =
-      SmokeFrom(fx, 613, 18, 0.5f + RandomTenths(10), 5.0f + static_cast<float>(RandomBelow(10)));
+  CXFx* smoke = SmokeFrom(fx, fx_particle16, 18, 0.5f + RandomTenths(10),
+                          5.0f + static_cast<float>(RandomBelow(10)));
   if (smoke) smoke->SetDeleteAlpha(3);
   return true;
 }
 
 bool SmokeMechanic(CXFx& fx) {
-  SmokeFrom(fx, 627, 2, (0.4f + RandomTenths(7)) * 0.7f, 3.0f + static_cast<float>(RandomBelow(6)));
+  SmokeFrom(fx, fx_particle30, 2, (0.4f + RandomTenths(7)) * 0.7f,
+            3.0f + static_cast<float>(RandomBelow(6)));
   return true;
 }
 
@@ -657,14 +661,14 @@ constexpr NamedRule kRules[] = {
 void OnSheetTick(CXFx& fx) {
   const CXPlayer* owner = GetOwner(fx);
   const int sheet = fx.m_pXSprite->iID;
-  if (sheet >= 741 && sheet <= 744 && owner) {
+  if (sheet >= ui_battle06 && sheet <= ui_battle09 && owner) {
     if (owner->m_fHP == 0) fx.m_bEnable = 0;
-    if (sheet != 741) {
+    if (sheet != ui_battle06) {
       const float full = owner->m_fFullHP;
       const float share = full != 0 ? owner->m_fHP / full : 0;
       fx.m_fBmpWidth = GetTextureWidth(fx.m_pXSprite) * share * fx.m_vGaugeScale.x;
     }
-  } else if (sheet == 749) {
+  } else if (sheet == ui_battle14) {
     const CXGameUIScript* script = GetGameUIScript();
     if (script && !script->m_bShow) EndSilently(fx);
   }

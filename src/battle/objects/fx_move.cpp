@@ -8,6 +8,7 @@
 #include "battle/objects/fx.h"
 #include "battle/units/follow_rule.h"
 #include "data/object_names.h"
+#include "data/sheet_ids.h"
 #include "render/sprite_sheet.h"
 
 namespace {
@@ -17,8 +18,6 @@ constexpr float kJumpStep = 19;
 constexpr float kRiseMax = 45;
 constexpr float kFallMax = 35;
 constexpr float kKnockBackMax = 30;
-constexpr int kSheetTwo = 620;
-constexpr int kSheetDebris = 613;
 
 bool IsMechanic(const CXObj& obj) { return obj.m_iType >= 578 && obj.m_iType <= 580; }
 
@@ -194,7 +193,7 @@ void CXFx::OnCollide() {
 CXFx* CXFx::LeaveDebris(int motion) {
   CXFx* fx = CXCreateObj::SetFx(602);
   if (!fx) return nullptr;
-  fx->Create2D(kSheetDebris + m_iFxVariant);
+  fx->Create2D(fx_particle16 + m_iFxVariant);
   fx->SetMotion(motion);
   fx->m_vTransform = m_vTransform;
   fx->m_vTransform.z -= 0.15f;
@@ -210,7 +209,8 @@ void CXFx::OnCollideLanding(CXObj* surface) {
   m_XMotionDamage = {};
   m_vRotateSpeed.z = 0;
   if (m_bJumpCountEnable) SetJumpCount();
-  if (m_pXSprite && m_pXSprite->iID == kSheetTwo && CXSurface::IsRandom(100, 30)) SetPlayWave(47);
+  if (m_pXSprite && m_pXSprite->iID == fx_particle23 && CXSurface::IsRandom(100, 30))
+    SetPlayWave(47);
 
   switch (GetNameID()) {
     case objectName("Fx-ID_CREATE_FX_PARTICLE16-04"):

@@ -7,6 +7,7 @@
 #include "battle/structures/shoot.h"
 #include "data/file_io.h"
 #include "data/object_names.h"
+#include "data/sheet_ids.h"
 #include "platform/log.h"
 #include "render/sprite.h"
 #include "ui/battle/battle_state.h"
@@ -108,7 +109,7 @@ void DropBomb(CXFx& fx) {
   if (!fx.m_pMessageSender) return;
   CXShoot* bomb = CXCreateObj::SetShoot(425);
   if (!bomb) return;
-  bomb->Create2D(582);
+  bomb->Create2D(shoot02);
   bomb->SetMotion(2);
   bomb->m_vTransform = fx.m_vTransform;
   bomb->m_vTransform.y -= 500;
@@ -157,7 +158,7 @@ void FreeHidden(CXFx& fx) {
     owner->m_iMoveState = 0;
   }
   if (CXFx* debris = LeaveFx(fx)) {
-    debris->Create2D(618);
+    debris->Create2D(fx_particle21);
     debris->SetMotion(1);
   }
 }

@@ -16,6 +16,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/sheet_ids.h"
 #include "data/unit_families.h"
 #include "platform/log.h"
 #include "render/geometry.h"
@@ -389,7 +390,7 @@ void CXItem::OnDrawCoolTime() {
   desc.m_bProjection = m_bProjection;
   desc.m_fProjectionZ = pos.z;
   desc.iAniCurFrame = 6;
-  CXRender2D::DrawSpriteSDF(games->m_pXSprite->GetAppendSDF(758), pos, {0, 0, 0},
+  CXRender2D::DrawSpriteSDF(games->m_pXSprite->GetAppendSDF(ui_battle23), pos, {0, 0, 0},
                             PVRTVec3{0.8f, 0.8f, 0.8f} * size, &desc);
 
   XUnitIcon icon;

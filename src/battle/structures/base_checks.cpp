@@ -10,6 +10,7 @@
 #include "battle/units/mission_targets.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/sheet_ids.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
@@ -53,7 +54,7 @@ CXFx* LeaveSpark(const CXBox& base, int sheet, int motion, float width) {
 }
 
 void LeaveGlow(const CXBox& base) {
-  CXFx* spark = LeaveSpark(base, 600, 9, 0.9f);
+  CXFx* spark = LeaveSpark(base, fx_particle03, 9, 0.9f);
   if (spark == nullptr) return;
   spark->m_XRenderDESC.m_iRenderMode = 3;
   spark->m_XRenderDESC.m_fAlpha = 255;
@@ -174,7 +175,8 @@ void CXBox::OnCheckFX() {
     scene->m_iWeaponStopLast = ticks;
     if (own) scene->m_iWeaponStopTime = ticks;
     LeaveGlow(*this);
-    if (gas.iProduceStopTick2 > 5 && m_iCurTick % 5 == 0) LeaveSpark(*this, 613, 22, 0.6f);
+    if (gas.iProduceStopTick2 > 5 && m_iCurTick % 5 == 0)
+      LeaveSpark(*this, fx_particle16, 22, 0.6f);
     if (++gas.iProduceStopTick2 > ticks) {
       gas.iProduceStopTick2 = 0;
       if (own) scene->m_iWeaponStopTime = 0;

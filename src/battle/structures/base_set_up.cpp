@@ -14,6 +14,7 @@
 #include "data/game_params.h"
 #include "data/game_player.h"
 #include "data/game_singletons.h"
+#include "data/sheet_ids.h"
 #include "platform/log.h"
 #include "render/sprite_sheet.h"
 #include "ui/battle/game_ui.h"
@@ -259,7 +260,7 @@ CXUIButton* CreateButton(CXBox& base, FieldButtonKind kind, int icon, const PVRT
                          float charge) {
   auto* button = dynamic_cast<CXUIButton*>(CXCreateObj::SetBox(618));
   if (button == nullptr) return nullptr;
-  button->Create2D(758);
+  button->Create2D(ui_battle23);
   button->SetMotion(icon);
   button->SetAttack();
   button->m_ppTarget[ID_TARGET_PARENT] = &base;

@@ -13,6 +13,7 @@
 #include "battle/structures/shoot.h"
 #include "data/map_tile.h"
 #include "data/object_names.h"
+#include "data/sheet_ids.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/stage.h"
 
@@ -44,7 +45,7 @@ void ArmBomb(CXBox& box) {
   const CXPlayer* owner = box.m_ppTarget[ID_TARGET_OWNER];
   const bool enemy = owner != nullptr && owner->m_iGroup == kGroupEnemy;
   if (CXShoot* shoot = CXCreateObj::SetShoot(enemy ? 426 : 425)) {
-    shoot->SetCreateID(581, 3);
+    shoot->SetCreateID(shoot01, 3);
     shoot->m_vTransform = box.m_vTransform;
     shoot->m_vScale = box.m_vScale;
     shoot->SetName("Shoot-Object-Gun");

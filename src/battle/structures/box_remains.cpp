@@ -9,16 +9,16 @@
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/units/attack_damage.h"
+#include "data/sheet_ids.h"
 
 namespace {
 
 constexpr int kFx = 602;
-constexpr int kDebrisSheet = 620;
 constexpr int kDropGold = 48;
 
 void SetDebrisLook(CXFx& piece, const CXBox& box) {
   if (box.m_iBoxType != ID_TYPE_BOX_THROWCRATE) {
-    piece.Create2D(kDebrisSheet);
+    piece.Create2D(fx_particle23);
     piece.SetMotion(RandomBelow(3));
     return;
   }

@@ -13,6 +13,7 @@
 #include "battle/structures/shoot.h"
 #include "data/file_io.h"
 #include "data/object_names.h"
+#include "data/sheet_ids.h"
 #include "platform/log.h"
 #include "render/sprite_sheet.h"
 
@@ -36,7 +37,7 @@ void FireBunkerShell(CXBox& gun, int id) {
   if (shell == nullptr) return;
   shell->m_ppTarget[ID_TARGET_SHOOTER] = gun.m_ppTarget[ID_TARGET_PARENT];
   if (CXFx* muzzle = CXCreateObj::SetFx(kFx)) {
-    muzzle->Create2D(620);
+    muzzle->Create2D(fx_particle23);
     muzzle->SetMotion(3);
     muzzle->m_vTransform = shell->m_vTransform - PVRTVec3(0, 0, 0.001f);
     muzzle->m_vScale = shell->m_vScale;
@@ -264,7 +265,7 @@ CXShoot* FireShot(const CXBox& gun, int id, int sheet, int motion) {
 
 CXShoot* FireBullet(const CXBox& gun, int id, float angle, const XBarrel& barrel) {
   constexpr float kSpeed = 30;
-  CXShoot* bullet = FireShot(gun, id, kGunSheet, 0);
+  CXShoot* bullet = FireShot(gun, id, shoot01, 0);
   if (bullet == nullptr) return nullptr;
   const PVRTVec3 way{std::cos(angle / kDegrees) * barrel.fSide, std::sin(angle / kDegrees), 0};
   bullet->m_XRenderDESC.m_iFlip = 0;  // its angle turns it
@@ -280,7 +281,7 @@ CXShoot* FireBullet(const CXBox& gun, int id, float angle, const XBarrel& barrel
 
 CXShoot* FireShell(const CXBox& gun, int id, int motion, const PVRTVec3& muzzle, float direction,
                    CXPlayer* target, int end) {
-  CXShoot* shell = FireShot(gun, id, kGunSheet, motion);
+  CXShoot* shell = FireShot(gun, id, shoot01, motion);
   if (shell == nullptr) return nullptr;
   shell->m_vTransform += muzzle;
   shell->m_vDelta = {direction * 30, -10, 0};

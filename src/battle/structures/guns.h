@@ -8,8 +8,6 @@ class CXShoot;
 
 // Structures that shoot.
 
-inline constexpr int kGunSheet = 581;
-
 // A shot with the gun's power, where the gun is.
 CXShoot* FireShot(const CXBox& gun, int id, int sheet, int motion);
 

@@ -8,11 +8,10 @@
 #include "battle/structures/box.h"
 #include "battle/structures/shot_make.h"
 #include "data/object_names.h"
+#include "data/sheet_ids.h"
 #include "render/sprite_sheet.h"
 
 namespace {
-
-constexpr int kGunSheet = 581;
 
 // Shadows on the ground. A scale of 0 in x: as wide as the shot, times the y.
 struct ShotShadow {
@@ -72,7 +71,7 @@ void SetBaseSpeed(CXShoot& shot) {
 // ---- What some shots do while they fly, by name
 
 void LeaveGlint(CXShoot& shot) {
-  CXFx* glint = LeaveEffect(shot, kGunSheet, 6, 1);
+  CXFx* glint = LeaveEffect(shot, shoot01, 6, 1);
   if (glint == nullptr) return;
   glint->m_vScale = {0.5f, 0.5f, 0.5f};
   glint->m_bHoldLastFrame = 1;
@@ -82,7 +81,7 @@ void LeaveGlint(CXShoot& shot) {
 
 void LeaveSmoke(CXShoot& shot) {
   if (shot.m_iCurTick % 2 != 0) return;
-  CXFx* smoke = LeaveEffect(shot, kGunSheet, 6, 1);
+  CXFx* smoke = LeaveEffect(shot, shoot01, 6, 1);
   if (smoke == nullptr) return;
   smoke->m_bHoldLastFrame = 1;
   smoke->m_iDeleteTick = 5;

@@ -5,11 +5,12 @@
 #include "battle/random.h"
 #include "battle/structures/shot_make.h"
 #include "data/object_names.h"
+#include "data/sheet_ids.h"
 #include "render/sprite_sheet.h"
 
 namespace {
 
-constexpr int kDustSheet = 620, kPieceMotion = 3;
+constexpr int kPieceMotion = 3;
 
 // Where pieces come from: corner from the shot's position, and size.
 struct Area {
@@ -66,7 +67,7 @@ void LeavePiece(const CXShoot& shot, const Area& area, int index, int count,
 }
 
 void LeavePuff(const CXShoot& shot, const Area& area, float scale) {
-  CXFx* puff = LeaveEffect(shot, kDustSheet, 3, scale);
+  CXFx* puff = LeaveEffect(shot, fx_particle23, 3, scale);
   if (puff == nullptr) return;
   puff->m_vTransform = PointIn(shot, area);
   puff->m_XRenderDESC.m_iFlip = RandomBelow(2);
@@ -82,7 +83,7 @@ void LeaveBounceDust(CXShoot& shot) {
     for (int i = 0; i < count; ++i) LeavePiece(shot, area, i, count, {0.5f, 20, 0.1f});
   }
   LeavePuff(shot, area, 0.5f);
-  if (CXFx* trail = LeaveEffect(shot, kDustSheet, 4, 1)) {
+  if (CXFx* trail = LeaveEffect(shot, fx_particle23, 4, 1)) {
     trail->m_vTransform = PointIn(shot, area);
     trail->m_vTransform.y = shot.m_vTransform.y;
   }

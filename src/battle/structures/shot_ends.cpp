@@ -6,6 +6,7 @@
 #include "battle/structures/shot_debris.h"
 #include "battle/structures/shot_make.h"
 #include "data/object_names.h"
+#include "data/sheet_ids.h"
 #include "platform/log.h"
 #include "render/sprite_sheet.h"
 #include "ui/battle/battle_state.h"
@@ -16,7 +17,6 @@
 
 namespace {
 
-constexpr int kBlastSheet = 613, kImpactSheet = 627;
 constexpr int kCopyFade = 16;
 
 // ---- The shared sheets of shots
@@ -70,7 +70,7 @@ CXShoot* Explode(CXShoot& shot, int sheet, int motion, float scale) {
 
 template <int sound>
 void Blast(CXShoot& shot) {
-  Explode(shot, kBlastSheet, 18, 1.2f);
+  Explode(shot, fx_particle16, 18, 1.2f);
   PlayLimited(shot, sound);
 }
 
@@ -122,7 +122,7 @@ void NinjaStunEnd(CXShoot& shot) {
 }
 
 void Hero08End(CXShoot& shot) {
-  if (CXShoot* blast = Explode(shot, kBlastSheet, 18, 2.2f)) {
+  if (CXShoot* blast = Explode(shot, fx_particle16, 18, 2.2f)) {
     TakeHitWords(*blast, shot);
     blast->m_ppTarget[ID_TARGET_OWNER] = shot.m_ppTarget[ID_TARGET_OWNER];
     blast->SetName("Hero08-Shoot-03");
@@ -160,7 +160,7 @@ CXShoot* LeaveImpact(CXShoot& shot, const PVRTVec3& at) {
   CXShoot* impact = LeaveShot(shot, 0, 0.8f);
   if (impact == nullptr) return nullptr;
   impact->m_pBitmap = nullptr;
-  impact->Create2D(kImpactSheet);
+  impact->Create2D(fx_particle30);
   impact->SetMotion(9);
   impact->m_vTransform = {at.x, kFloorLine, at.z - kInFront};
   impact->m_vDelta = {shot.GetRotateY(), -2, 0};

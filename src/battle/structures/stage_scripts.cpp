@@ -12,6 +12,7 @@
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/box_parts.h"
 #include "data/object_names.h"
+#include "data/sheet_ids.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
@@ -323,7 +324,7 @@ void RaiseDust(const CXBox& box, float x, int flip) {
   for (int i = 0; i < 10; ++i) {
     CXFx* dust = CXCreateObj::SetFx(602);
     if (dust == nullptr) return;
-    dust->Create2D(613);
+    dust->Create2D(fx_particle16);
     dust->SetMotion(21);
     dust->m_vTransform = box.m_vTransform + PVRTVec3(x + 100 * static_cast<float>(i), 50, -0.05f);
     dust->m_XRenderDESC.m_iFlip = flip;

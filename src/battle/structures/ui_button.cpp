@@ -28,7 +28,6 @@ namespace {
 
 constexpr int kReadyTick = 15;  // of the battle
 constexpr int kBlinkTicks = 80;
-constexpr int kIcons = 758, kGauge = 754;
 
 bool IsGunButton(const CXUIButton& button) {
   return button.m_iButtonKind == kButtonWeapon1 || button.m_iButtonKind == kButtonWeapon2;
@@ -135,9 +134,9 @@ XRenderDESC Look(int motion, int frame, float depth) {
 void DrawGauge(const CXUIButton& button, float share) {
   const PVRTVec3& pos = button.m_vTransform;
   const XRenderDESC frame = Look(13, 1, pos.z);
-  CXRender2D::DrawSpriteSDF(XBattleState::GetSheet(kIcons), pos, {0, 0, 0}, button.m_vScale,
+  CXRender2D::DrawSpriteSDF(XBattleState::GetSheet(ui_battle23), pos, {0, 0, 0}, button.m_vScale,
                             &frame);
-  const VXSPRITE* sheet = XBattleState::GetSheet(kGauge);
+  const VXSPRITE* sheet = XBattleState::GetSheet(ui_battle19);
   const platform::Texture* texture =
       sheet != nullptr && sheet->pBitmap != nullptr ? sheet->pBitmap->pTexture.get() : nullptr;
   if (texture == nullptr) return;
@@ -158,7 +157,7 @@ void DrawSilence(const CXUIButton& button, int tick, int length) {
   } else if (length != 0 && tick > length - 30) {
     desc.m_iRenderMode = std::max(19 - (tick - length + 30) / 2, 5);
   }
-  CXRender2D::DrawSpriteSDF(XBattleState::GetSheet(kIcons),
+  CXRender2D::DrawSpriteSDF(XBattleState::GetSheet(ui_battle23),
                             button.m_vTransform - PVRTVec3(0, 10, 0), {0, 0, 0},
                             button.m_vScale * 1.1f, &desc);
 }

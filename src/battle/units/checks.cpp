@@ -9,6 +9,7 @@
 #include "battle/objects/obj_manager.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
+#include "data/sheet_ids.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
 #include "ui/battle/game_ui.h"
@@ -175,7 +176,7 @@ void CreateBadge(CXPlayer& unit, const char* text) {
     fx->m_bReleaseUnits = 1;
   }
   if (CXFx* fx = CXCreateObj::SetFx(602)) {
-    fx->Create2D(620);
+    fx->Create2D(fx_particle23);
     fx->SetMotion(5);
     fx->m_vScale = unit.m_vScale * 2.0f;
     fx->m_vTransform = unit.m_vTransform;

@@ -8,6 +8,7 @@
 #include "battle/random.h"
 #include "battle/units/children.h"
 #include "data/object_names.h"
+#include "data/sheet_ids.h"
 #include "render/sprite_sheet.h"
 #include "ui/battle/battle_state.h"
 
@@ -149,7 +150,7 @@ CXPlayer* CreateStun(const ChildOrder& order) {
       break;
     }
   const float height = unit.m_vCollide.y;
-  CXFx* stars = MakeChildFx(unit, 613, 22, {0, -height, -0.15f});
+  CXFx* stars = MakeChildFx(unit, fx_particle16, 22, {0, -height, -0.15f});
   if (stars == nullptr) return nullptr;
   const float scale = unit.m_vScale.x * 0.8f;
   stars->m_vScale = {scale, scale, scale};
@@ -164,7 +165,7 @@ CXPlayer* CreateStunCrust(const ChildOrder& order) {
   constexpr int kSmallHero = 3;
   CXPlayer& unit = order.unit;
   unit.SetPlayWave(46, -1, 0, 1);
-  CXFx* crust = MakeChildFx(unit, 608, 0, {0, 0, -0.15f});
+  CXFx* crust = MakeChildFx(unit, fx_particle11, 0, {0, 0, -0.15f});
   if (crust == nullptr) return nullptr;
   crust->m_vScale = unit.m_vScale * (unit.m_iType == kSmallHero ? 0.95f * 1.3f : 0.95f);
   RunOn(*crust);
@@ -174,7 +175,7 @@ CXPlayer* CreateStunCrust(const ChildOrder& order) {
 }
 
 CXPlayer* CreateRoller(const ChildOrder& order) {
-  CXFx* ball = MakeChildFx(order.unit, 581, 12, {0, 0, -0.15f});
+  CXFx* ball = MakeChildFx(order.unit, shoot01, 12, {0, 0, -0.15f});
   if (ball == nullptr) return nullptr;
   ball->m_vCollide = {20, 20, 0};
   ball->m_vScale = {0.5f, 0.5f, 0.5f};
@@ -192,7 +193,7 @@ CXPlayer* CreateTeleport(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
   CXFx* beam = nullptr;
   for (int i = 0; i < 2; ++i) {
-    beam = MakeChildFx(unit, 618 + i, 0, {0, 0, 0});
+    beam = MakeChildFx(unit, fx_particle21 + i, 0, {0, 0, 0});
     if (beam == nullptr) return nullptr;
     beam->m_vScale = unit.m_vScale;
     FaceLike(*beam, unit);

@@ -6,6 +6,7 @@
 #include "battle/id_list.h"
 #include "battle/random.h"
 #include "battle/units/children.h"
+#include "data/sheet_ids.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/overlays.h"
 #include "ui/battle/scene.h"
@@ -13,9 +14,6 @@
 // What a hit throws up: numbers and labels, particles, marks of the weapon, a guard's flashes.
 
 namespace {
-
-constexpr int kParticles = 613;  // and the next sheet for the other colour
-constexpr int kGuardSheet = 615;
 
 // --- Numbers ---
 
@@ -70,7 +68,7 @@ void Throw(CXFx& number) {
 // --- Particles ---
 
 CXFx* MakeParticle(const CXPlayer& unit, int motion, const PVRTVec3& offset) {
-  CXFx* particle = MakeChildFx(unit, kParticles + unit.m_iFxVariant, motion, offset);
+  CXFx* particle = MakeChildFx(unit, fx_particle16 + unit.m_iFxVariant, motion, offset);
   if (particle == nullptr) return nullptr;
   particle->m_vScale = ParticleScale(unit);
   particle->m_iFxVariant = unit.m_iFxVariant;
@@ -332,7 +330,7 @@ CXPlayer* CreateSplash(const ChildOrder& order) {
 CXPlayer* CreateHitMark(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
   if (IsFieldCrowded() || !IsOddTick(unit)) return nullptr;
-  CXFx* mark = MakeChildFx(unit, kParticles, order.id - 19, {0, 0, 0});
+  CXFx* mark = MakeChildFx(unit, fx_particle16, order.id - 19, {0, 0, 0});
   if (mark == nullptr) return nullptr;
   Glow(*mark);
   PlaceAtWeapon(*mark, unit, order.record, ParticleScale(unit) * 0.6f);
@@ -341,7 +339,7 @@ CXPlayer* CreateHitMark(const ChildOrder& order) {
 
 CXPlayer* CreateDrop(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
-  CXFx* drop = MakeChildFx(unit, kParticles + 1, 9 + RandomBelow(2), {0, 0, -0.15f});
+  CXFx* drop = MakeChildFx(unit, fx_particle16 + 1, 9 + RandomBelow(2), {0, 0, -0.15f});
   if (drop == nullptr) return nullptr;
   drop->m_vScale = ParticleScale(unit) * 0.5f;
   FaceLike(*drop, unit);
@@ -363,7 +361,7 @@ CXPlayer* CreateGuard(const ChildOrder& order) {
   const CXPlayer* attacker =
       order.record->m_pAttacker != nullptr ? order.record->m_pAttacker->AsPlayer() : nullptr;
   if (attacker != nullptr && attacker->m_ppTarget[ID_TARGET_GRAP] == &unit) return nullptr;
-  const int sheet = kGuardSheet + unit.GetGroupDirect();  // red for enemies
+  const int sheet = fx_particle18 + unit.GetGroupDirect();  // red for enemies
   float factor = 0.8f;
   MakeGuardShield(unit, factor);
   if (CXFx* flash = MakeGuardFlash(unit, sheet, 1, {0, 0, -0.15f}, factor)) {
@@ -383,7 +381,7 @@ CXPlayer* CreateGuardCrush(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
   CXFx* crush = nullptr;
   for (const int motion : {1, 4}) {
-    crush = MakeGuardFlash(unit, kGuardSheet, motion, {0, 0, -0.15f}, 1);
+    crush = MakeGuardFlash(unit, fx_particle18, motion, {0, 0, -0.15f}, 1);
     if (crush == nullptr) return nullptr;
     FitGuard(*crush, unit, 1);
     Glow(*crush);

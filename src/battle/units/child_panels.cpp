@@ -1,4 +1,5 @@
 #include "battle/units/children.h"
+#include "data/sheet_ids.h"
 #include "platform/picture.h"
 #include "render/geometry.h"
 #include "render/sprite_sheet.h"
@@ -25,7 +26,7 @@ CXGameUIDamageDisplay* OpenDisplay(CXPlayer& unit, int list, int kind, const PVR
 
 // Points from the edge of the screen to a unit outside it.
 CXPlayer* CreateArrow(const ChildOrder& order) {
-  CXFx* arrow = MakeChildFx(order.unit, 747, 2, {0, 0, 0}, 617);
+  CXFx* arrow = MakeChildFx(order.unit, ui_battle12, 2, {0, 0, 0}, 617);
   if (arrow == nullptr) return nullptr;
   RunOn(*arrow);
   FollowMaster(*arrow, &order.unit, {0, 0, 0});
@@ -41,7 +42,7 @@ CXPlayer* CreateArrow(const ChildOrder& order) {
 
 // A whole picture below the unit.
 CXPlayer* CreateBanner(const ChildOrder& order) {
-  CXFx* banner = MakeChildFx(order.unit, 753, 0, {0, 0, 0});
+  CXFx* banner = MakeChildFx(order.unit, ui_battle18, 0, {0, 0, 0});
   if (banner == nullptr) return nullptr;
   const _MyBitmap* bitmap = banner->m_pXSprite != nullptr ? banner->m_pXSprite->pBitmap : nullptr;
   if (bitmap != nullptr && bitmap->pTexture != nullptr) {

@@ -3,6 +3,7 @@
 
 #include "battle/objects/create_obj.h"
 #include "battle/units/children.h"
+#include "data/sheet_ids.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 
@@ -39,8 +40,8 @@ constexpr PVRTVec3 kOne{1, 1, 1};
 constexpr PlainFx kPlain[] = {
     {13, -1, 0, 1, -0.15f, kOne, kOwnSize | kLinked, {1, 0, -0.1f}, "", 30, 611},
     {14, -1, 0, 0.5f, -0.15f, kOne, kUnitSize, {}, "", 0, 612},
-    {15, 607, 0, 0, 0.1f, {0.7f, 0.7f, 1}, kAdditive, {}},
-    {16, 607, 1, 0.5f, -0.15f, {0.5f, 0.5f, 1}, 0, {}},
+    {15, fx_particle10, 0, 0, 0.1f, {0.7f, 0.7f, 1}, kAdditive, {}},
+    {16, fx_particle10, 1, 0.5f, -0.15f, {0.5f, 0.5f, 1}, 0, {}},
     {18, -1, -1, 0, -0.15f, kOne, 0, {}},
     {21,
      611,
@@ -51,11 +52,11 @@ constexpr PlainFx kPlain[] = {
      kUnitSize | kLoops | kLinked,
      {0, 0, 0.101f},
      "Fx-ID_CREATE_FX_PARTICLE14"},
-    {31, 613, 12, 0, -0.15f, kOne, kParticleSize | kFacing, {}},
-    {32, 613, 13, 0, -0.15f, kOne, kUnitSize | kFacing, {}},
-    {33, 613, 14, 0, -0.15f, kOne, kUnitSize | kFacing, {}},
-    {34, 613, 15, 0, -0.15f, kOne, kUnitSize | kFacing, {}},
-    {35, 613, 16, 0, -0.15f, kOne, kUnitSize | kFacing, {}},
+    {31, fx_particle16, 12, 0, -0.15f, kOne, kParticleSize | kFacing, {}},
+    {32, fx_particle16, 13, 0, -0.15f, kOne, kUnitSize | kFacing, {}},
+    {33, fx_particle16, 14, 0, -0.15f, kOne, kUnitSize | kFacing, {}},
+    {34, fx_particle16, 15, 0, -0.15f, kOne, kUnitSize | kFacing, {}},
+    {35, fx_particle16, 16, 0, -0.15f, kOne, kUnitSize | kFacing, {}},
     {39,
      617,
      0,
@@ -64,12 +65,20 @@ constexpr PlainFx kPlain[] = {
      {0.7f, 0.7f, 0.7f},
      kUnitSize | kFacing | kLinked | kUpright,
      {1, 20, -0.05f}},
-    {41, 621, 0, 0, 0, kOne, kUnitSize | kFacing, {}},
-    {55, 746, 10, 0, 0, {0.8f, 0.8f, 1}, kLoops | kLinked, {2, 0, -0.5f}},
-    {56, 747, 1, 0, 0, kOne, kOwnSize | kLoops | kLinked, {1.5f, 0, -0.5f}},
-    {58, 749, 0, 0, 0, {0.7f, 0.7f, 0.7f}, kLoops | kLinked | kUpright, {1, 20, -5}},
-    {60, 582, 3, 0, 0, {3.5f, 3.5f, 3}, kLinked | kUpright, {0.5f, 0, -5}, "FX-UI_SHOOT02_BAT"},
-    {68, 615, 5, 0, -0.15f, kOne, kLoops | kLinked, {1, 50, 0}, "ID_CREATE_UI_PLAYER_LEADER"},
+    {41, fx_particle24, 0, 0, 0, kOne, kUnitSize | kFacing, {}},
+    {55, ui_battle11, 10, 0, 0, {0.8f, 0.8f, 1}, kLoops | kLinked, {2, 0, -0.5f}},
+    {56, ui_battle12, 1, 0, 0, kOne, kOwnSize | kLoops | kLinked, {1.5f, 0, -0.5f}},
+    {58, ui_battle14, 0, 0, 0, {0.7f, 0.7f, 0.7f}, kLoops | kLinked | kUpright, {1, 20, -5}},
+    {60, shoot02, 3, 0, 0, {3.5f, 3.5f, 3}, kLinked | kUpright, {0.5f, 0, -5}, "FX-UI_SHOOT02_BAT"},
+    {68,
+     fx_particle18,
+     5,
+     0,
+     -0.15f,
+     kOne,
+     kLoops | kLinked,
+     {1, 50, 0},
+     "ID_CREATE_UI_PLAYER_LEADER"},
     {69,
      615,
      5,

@@ -1,14 +1,15 @@
 #pragma once
 
+#include "data/sheet_ids.h"
 #include "platform/vectors.h"
 
 // Places in the view's sprite bank; each is one plain picture.
 enum BarSheet {
-  kBarFrames = 745,
-  kBarPlayer = 752,
-  kBarEnemy = 753,
-  kBarShield = 757,
-  kBarBuster = 761,
+  kBarFrames = ui_battle10,
+  kBarPlayer = ui_battle17,
+  kBarEnemy = ui_battle18,
+  kBarShield = ui_battle22,
+  kBarBuster = ui_battle26,
 };
 
 // Bars over units and bases. A frame is one of kBarFrames; a gauge lies around its point and

@@ -13,6 +13,7 @@
 #include "battle/units/player.h"
 #include "battle/units/unit_costume.h"
 #include "data/game_params.h"
+#include "data/sheet_ids.h"
 #include "data/state_loader.h"
 #include "render/sprite_sheet.h"
 #include "ui/battle/battle_state.h"
@@ -336,7 +337,7 @@ void WearZombieSkin(CXPlayer& unit) {
 void CreateRiseEffect(CXPlayer& unit) {
   CXFx* fx = CXCreateObj::SetFx(602);
   if (fx == nullptr) return;
-  fx->Create2D(624);
+  fx->Create2D(fx_particle27);
   fx->SetMotion(unit.m_iGroup == kGroupEnemy ? 3 : 2);
   fx->m_vTransform = unit.m_vTransform;
   fx->m_vLinkOffset = {unit.m_vCollide.x / 5, -1.25f * unit.m_vCollide.y, 0};

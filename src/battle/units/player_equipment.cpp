@@ -11,6 +11,7 @@
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/shoot.h"
 #include "data/game_player.h"
+#include "data/sheet_ids.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/script.h"
 #include "ui/battle/stage.h"
@@ -99,13 +100,13 @@ void FireRing(CXPlayer& bird) {
 
 // A shield that meets the shots of the other side.
 void RaiseShield(CXPlayer& bearer) {
-  constexpr int kSheet = 613, kMotion = 19;
+  constexpr int kMotion = 19;
   CXShoot* shield = CXCreateObj::SetShoot(kPlayerShot);
   const CXPlayer* hero = bearer.m_ppTarget[ID_TARGET_LINK];
   if (shield == nullptr || hero == nullptr) return;
   const CXPlayer* followed = bearer.m_pXCamera != nullptr ? bearer.m_pXCamera->m_pTarget : nullptr;
   const CXPlayer& model = followed != nullptr ? *followed : *hero;
-  shield->SetCreateID(kSheet, kMotion);
+  shield->SetCreateID(fx_particle16, kMotion);
   shield->m_vTransform = bearer.m_vTransform;
   shield->m_vScale = model.m_vScale * model.GetTypeScale();
   shield->m_ppTarget[ID_TARGET_LINK] = &bearer;

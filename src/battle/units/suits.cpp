@@ -8,6 +8,7 @@
 #include "battle/units/unit_place.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/sheet_ids.h"
 #include "platform/log.h"
 
 namespace {
@@ -170,7 +171,7 @@ void CXPlayer::SetCreateCostumeID() {
 void CXPlayer::CreateSuitsShield() {
   CXFx* fx = CXCreateObj::SetFx(602);
   if (fx == nullptr) return;
-  fx->Create2D(738);
+  fx->Create2D(ui_battle03);
   fx->SetMotion(7);
   fx->m_vTransform = m_vTransform;
   fx->m_vScale = fx->m_vScaleBase = m_vScale * GetShieldScale(m_iType);

@@ -10,6 +10,7 @@
 #include "battle/structures/box.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
+#include "data/sheet_ids.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
 #include "ui/battle/game_ui.h"
@@ -254,7 +255,7 @@ int RollWait(const CXPlayer& unit, int least, int most) {
 void CreateInvincibleEffect(CXPlayer& unit) {
   CXFx* fx = CXCreateObj::SetFx(602);
   if (fx == nullptr) return;
-  fx->Create2D(624);
+  fx->Create2D(fx_particle27);
   fx->SetMotion(5);
   fx->m_vTransform = unit.m_vTransform - PVRTVec3(0, 0, 0.5f);
   fx->SetTargetDelta({0, -15, 0}, 10, 20);

@@ -13,6 +13,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_player.h"
+#include "data/sheet_ids.h"
 #include "platform/log.h"
 #include "render/geometry.h"
 #include "ui/battle/battle_state.h"
@@ -45,7 +46,7 @@ bool IsTapped(const CXPlayer& unit, const PVRTVec2& tap) {
 void MarkSelected(CXPlayer& unit) {
   CXFx* marker = CXCreateObj::SetFx(602);
   if (!marker) return;
-  marker->Create2D(750);
+  marker->Create2D(ui_battle15);
   marker->SetMotion(0);
   marker->m_bDeleteAnimationEnd = 0;  // it stays while the unit is selected
   marker->SetName("Fx_UI_CamSelected");
@@ -202,7 +203,7 @@ bool CXPlayer::GetRebirth() {
     for (auto& list : manager->m_listDamageDisplay)
       for (auto& display : list) display->m_bActive = 0;
   if (CXFx* glow = CXCreateObj::SetFx(602)) {
-    glow->Create2D(613);
+    glow->Create2D(fx_particle16);
     glow->SetMotion(20);
     glow->m_vTransform = m_vTransform;
     glow->m_vTransform.z -= 0.15f;

@@ -12,6 +12,7 @@
 #include "data/game_singletons.h"
 #include "data/messages.h"
 #include "data/play_type.h"
+#include "data/sheet_ids.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"
 #include "net/device_list.h"
@@ -284,8 +285,8 @@ void CXRenderBattleUI::Initialize() {
   CXMusic::OnPlayMusic(1);
   Params().SetCurrentLanguage();
   CXGameUIPlayType::GetInstPtr()->SetGameSpeed(0);
-  m_pGameUIShop->m_iSpriteIDMoney = 799;
-  m_pGameUIShop->m_iSpriteIDShop = 806;
+  m_pGameUIShop->m_iSpriteIDMoney = ui_popup01;
+  m_pGameUIShop->m_iSpriteIDShop = ui_shop11;
   CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
   if (m_bGamePackBonus != 0) {
     platform::messageBox("Game Pack Bonus", "DUL-VEX");

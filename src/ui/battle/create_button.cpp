@@ -10,6 +10,7 @@
 #include "battle/structures/box.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/sheet_ids.h"
 #include "data/unit_families.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/production_tables.h"
@@ -206,13 +207,12 @@ void CXGameUIBattleCreateButton::SetUpgradeBaseLV(CXObj* base) {
 // Until the player has steered a unit once, new ones carry a hint that they can be selected.
 void CXGameUIBattleCreateButton::SetCameraControllerTutorial(CXObj* unit) {
   constexpr int kEffect = 602;
-  constexpr int kSheet = 758;
   if (!unit || GetSave<CXFileIOOptionsExt>()->m_iControllerTutorialStep) return;
   const int season = std::clamp(CXGameUIParams::GetInstPtr()->m_iCurrentSeason, 0, 128);
   if (GetSave<CXFileIOGame>()->m_iStageProgress[season] < 1) return;
   CXFx* hint = CXCreateObj::SetFx(kEffect);
   if (!hint) return;
-  hint->Create2D(kSheet);
+  hint->Create2D(ui_battle23);
   hint->SetMotion(2);
   hint->m_bDeleteAnimationEnd = 0;
   hint->m_vTransform = unit->m_vTransform;

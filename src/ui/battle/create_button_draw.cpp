@@ -27,15 +27,6 @@ namespace {
 
 using Button = CXGameUIBattleCreateButton;
 
-enum Sheet {
-  kSheetBoost = 737,
-  kSheetHand = 744,
-  kSheetFace = 745,
-  kSheetIcons = 758,
-  kSheetCoverMineral = 764,
-  kSheetCoverUnit = 765,
-  kSheetCoverSkill = 767,
-};
 constexpr int kFaceNewDeck = 20;
 constexpr int kFastStart = 29;  // frames in which the cooling-time item lights everything up
 constexpr PVRTVec3 kWhite{1, 1, 1};
@@ -101,9 +92,9 @@ struct Cover {
   PVRTVec3 offset;
 };
 const Cover& CoverOf(const Button& button) {
-  static constexpr Cover kMineral{kSheetCoverMineral, 0.8f, {0, -3, 0}};
-  static constexpr Cover kUnit{kSheetCoverUnit, 1, {-1, -7, 0}};
-  static constexpr Cover kSkill{kSheetCoverSkill, 0.85f, {0, 0, 0}};
+  static constexpr Cover kMineral{ui_battle29, 0.8f, {0, -3, 0}};
+  static constexpr Cover kUnit{ui_battle30, 1, {-1, -7, 0}};
+  static constexpr Cover kSkill{ui_battle32, 0.85f, {0, 0, 0}};
   return button.m_iButtonKind == Button::kMineral ? kMineral
          : button.m_iButtonKind == Button::kSkill ? kSkill
                                                   : kUnit;
@@ -129,12 +120,12 @@ void DrawCover(Button& button) {
 void DrawFace(const Button& button) {
   const bool newDeck = button.IsUnit() && button.m_iPage != 0;
   XRenderDESC desc = Look(newDeck ? kFaceNewDeck : button.m_XRenderDESC.iCurMotion);
-  Draw(kSheetFace, button.m_vPos, PressedScale(button), desc);
+  Draw(ui_battle10, button.m_vPos, PressedScale(button), desc);
   const bool levelsUp = button.m_iButtonKind == Button::kMineral && button.m_iUpgradeSteps;
   if (!levelsUp || IsStopped() || button.m_iTick % 20 > 9) return;
   desc.m_iRenderMode = 3;
   desc.m_fAlpha = 120;
-  Draw(kSheetFace, button.m_vPos, PressedScale(button), desc);
+  Draw(ui_battle10, button.m_vPos, PressedScale(button), desc);
 }
 
 // Armours stand in front of the hero that wears them.
@@ -211,7 +202,7 @@ void DrawIcon(const Button& button) {
   if (button.IsUnit())
     DrawUnit(button);
   else
-    Draw(kSheetIcons, button.m_vPos, PressedScale(button), Look(0, button.m_iSlot));
+    Draw(ui_battle23, button.m_vPos, PressedScale(button), Look(0, button.m_iSlot));
 }
 
 void DrawPrice(Button& button) {
@@ -239,7 +230,7 @@ void DrawBoost(const Button& button) {
     const int pulse = button.m_iTick / 3 % 30;
     desc.m_iRenderMode = pulse <= 14 ? pulse + 5 : 34 - pulse;
     const float grown = GetHeldScale(*button.m_pButton);
-    Draw(kSheetBoost, button.m_vPos, PVRTVec3{0.45f, 0.55f, 0.5f} * grown, desc);
+    Draw(ui_battle02, button.m_vPos, PVRTVec3{0.45f, 0.55f, 0.5f} * grown, desc);
   }
   if (button.m_iBoostUnits && GAS().iCoolTimeItemTick > kFastStart)
     DrawText(ID_FONT_BOLD, CXSystemFiles::GetComma(static_cast<uint64_t>(button.m_iBoostUnits)),
@@ -259,7 +250,7 @@ void DrawStop(const Button& button) {
     desc.m_iRenderMode = std::max(19 - (tick - length + 30) / 2, 5);
   const PVRTVec3 offset{0, button.IsUnit() ? -5.0f : mineral ? 0.0f : -2.0f, 0};
   const float scale = mineral ? 1.6f : button.IsUnit() ? 1.15f : 1.0f;
-  Draw(kSheetIcons, button.m_vPos + offset, button.m_vScale * scale, desc);
+  Draw(ui_battle23, button.m_vPos + offset, button.m_vScale * scale, desc);
 }
 
 // Shows once how deck rows are changed.
@@ -269,8 +260,8 @@ void DrawHand(const Button& button) {
   const bool rows = scene.m_iDeckCount[1] || scene.m_iDeckCount[2];
   if (taught || !rows || !scene.m_iBattleTick || !button.IsUnit() || button.m_iRow) return;
   constexpr int kMotion = 16;
-  const int frame = GetLoopFrame(kSheetHand, kMotion, button.m_iTick + button.m_iSlot);
-  Draw(kSheetHand, button.m_vPos + PVRTVec3{0, -50, 0}, {1, 1, 0}, Look(kMotion, frame));
+  const int frame = GetLoopFrame(ui_battle09, kMotion, button.m_iTick + button.m_iSlot);
+  Draw(ui_battle09, button.m_vPos + PVRTVec3{0, -50, 0}, {1, 1, 0}, Look(kMotion, frame));
 }
 
 void Rank(CXGameUIScene& scene) {

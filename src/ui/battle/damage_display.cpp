@@ -97,8 +97,8 @@ void CXGameUIDamageDisplay::OnDraw() {
 void CXGameUIDamageDisplay::DrawBoss() {
   XRenderDESC desc;
   desc.m_iRenderMode = desc.m_iModuleMode = m_iFade;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(737), g_vDamageBoss01, {0, 0, 0}, {1, 1, 1},
-                            &desc);
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle02), g_vDamageBoss01, {0, 0, 0},
+                            {1, 1, 1}, &desc);
   const float maximum = m_pOwner != nullptr ? m_pOwner->m_fFullHP : m_fMaxValue;
   const float value = m_pOwner != nullptr ? m_pOwner->m_fHP : m_fValue;
   if (m_iTick == kFillTicks) {
@@ -136,6 +136,6 @@ void CXGameUIDamageDisplay::DrawObject() {
   const float value = carried != nullptr ? carried->fHP : m_fValue;
   const float maximum = carried != nullptr ? carried->fFullHP : m_fMaxValue;
   const PVRTVec3 bar = g_vDamageObject02 + slide;
-  if (maximum != 0) DrawBar(753, {bar.x, bar.y}, value / maximum, 1, m_iFade);
+  if (maximum != 0) DrawBar(ui_battle18, {bar.x, bar.y}, value / maximum, 1, m_iFade);
   if (m_iIcon >= 0) draw(754, m_iIcon, g_vDamageObject03);
 }

@@ -24,7 +24,6 @@
 namespace {
 
 #include "app/mouse.h"
-constexpr int kFrameSheet = 737, kCountDownSheet = 755, kFactorySheet = 758;
 constexpr int kCountDownMotion = 84;
 constexpr float kFrameScale = 0.48f;
 constexpr int kTipSound = 102, kUseSound = 55;
@@ -209,8 +208,8 @@ void CXGameUIItem::OnCheck() {
 #include "app/mouse.h"
 bool CXGameUIItem::IsTapped() {
   const bool bomb = m_iKind == ID_COUNTITEM_NUCLEARCOUNT;
-  XSheetFrame button{kFrameSheet, 3, 0, {m_vPos.x, m_vPos.y}, kFrameScale};
-  if (bomb) button = {kCountDownSheet, kCountDownMotion, 0, {m_vPos.x, m_vPos.y}};
+  XSheetFrame button{ui_battle02, 3, 0, {m_vPos.x, m_vPos.y}, kFrameScale};
+  if (bomb) button = {ui_battle20, kCountDownMotion, 0, {m_vPos.x, m_vPos.y}};
   if (!IsClicked(*m_pXButton, button)) return false;
   const PVRTVec4 box = GetTouchBox(button);
   platform::log("CXGameUIItem::OnMovem, %d, %.2f, %.2f, %.2f, %.2f", m_iKind, box.x, box.y, box.z,
@@ -283,16 +282,16 @@ void CXGameUIItem::OnDraw() {
 #include "app/mouse.h"
   const float held = GetHeldScale(*m_pXButton);
   const bool bomb = m_iKind == ID_COUNTITEM_NUCLEARCOUNT;
-  if (!bomb) Draw(CXGameUIScene::GetSheet(kFrameSheet), m_vPos, Frame(3, 4), kFrameScale * held);
+  if (!bomb) Draw(CXGameUIScene::GetSheet(ui_battle02), m_vPos, Frame(3, 4), kFrameScale * held);
   const Look& look = kLooks[m_iKind];
   const VXSPRITE* sheet = m_pXSprite;
   XRenderDESC desc = m_XRenderDESC;
   if (look.factoryFrame >= 0) {
-    sheet = CXGameUIScene::GetSheet(kFactorySheet);
+    sheet = CXGameUIScene::GetSheet(ui_battle23);
     desc = Frame(26, look.factoryFrame);
   } else if (bomb && m_bShowInRow == 0) {
-    sheet = CXGameUIScene::GetSheet(kCountDownSheet);
-    desc = Frame(kCountDownMotion, GetLoopFrame(kCountDownSheet, kCountDownMotion, m_iTick));
+    sheet = CXGameUIScene::GetSheet(ui_battle20);
+    desc = Frame(kCountDownMotion, GetLoopFrame(ui_battle20, kCountDownMotion, m_iTick));
   }
   Draw(sheet, m_vPos, desc, look.scale * held);
   if (IsDimmed()) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/sheet_ids.h"
 #include "data/unit_families.h"
 #include "platform/log.h"
 #include "render/render2d.h"
@@ -75,7 +76,7 @@ void CXGameUIItemCoolTime::OnDraw() {
   const PVRTVec2 corner{m_vPos.x - box.x / 2, m_vPos.y - box.y / 2};
   XRenderDESC plate;
   plate.iAniCurFrame = 6;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(758), m_vPos, {0, 0, 0},
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle23), m_vPos, {0, 0, 0},
                             PVRTVec3{0.8f, 0.8f, 0.8f} * size, &plate);
   if (m_iFamily >= 0 && m_iFamily < 4) {
     const XUnitFamily& family = kUnitFamilies[m_iFamily];

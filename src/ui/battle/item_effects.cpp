@@ -9,6 +9,7 @@
 #include "battle/structures/shot_make.h"
 #include "data/game_params.h"
 #include "data/object_names.h"
+#include "data/sheet_ids.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
@@ -23,7 +24,6 @@
 namespace {
 
 constexpr int kAuraSheet = 528, kLargeAuraSheet = 533, kAuraMotion = 42;
-constexpr int kBombSheet = 582;
 constexpr int kDesignMiddle = 568;
 
 CXGameUIScene& Scene() { return *GetGameUIScene(); }
@@ -42,7 +42,7 @@ void ForEachOwn(const XItemSide& side, Function function) {
 void AddRing(CXPlayer& unit) {
   CXFx* ring = CXCreateObj::SetFx(kShotEffect);
   if (ring == nullptr) return;
-  ring->Create2D(620);
+  ring->Create2D(fx_particle23);
   ring->SetMotion(5);
   ring->m_vTransform = unit.m_vTransform;
   ring->m_vScale = unit.m_vScale * 2.0f;
@@ -54,7 +54,7 @@ void AddRing(CXPlayer& unit) {
 void AddSparkle(CXPlayer& unit, int motion) {
   CXFx* sparkle = CXCreateObj::SetFx(kShotEffect);
   if (sparkle == nullptr) return;
-  sparkle->Create2D(624);
+  sparkle->Create2D(fx_particle27);
   sparkle->SetMotion(motion);
   sparkle->m_vTransform = unit.m_vTransform;
   sparkle->m_vTransform.z -= 0.5f;
@@ -490,7 +490,7 @@ void Stimpack(CXGameUIItem&, const XItemSide& side) {
 void Nuclear(CXGameUIItem& item, const XItemSide& side) {
   if (side.iSide == 0) {
     if (CXFx* marker = CXCreateObj::SetFx(kShotEffect)) {
-      marker->Create2D(kBombSheet);
+      marker->Create2D(shoot02);
       marker->SetMotion(3);
       marker->m_vTransform = item.m_vPos;
       marker->m_vScale = {2.5f, 2.5f, 2.5f};
@@ -508,7 +508,7 @@ void Nuclear(CXGameUIItem& item, const XItemSide& side) {
   const CXBox* target = side.OpposingBase();
   CXShoot* shot = target != nullptr ? CXCreateObj::SetShoot(kEnemyShot) : nullptr;
   if (shot == nullptr) return;
-  shot->Create2D(kBombSheet);
+  shot->Create2D(shoot02);
   shot->CXObj::SetMotion(4);
   shot->m_vTransform = target->m_vTransform + PVRTVec3{700, -500, 0};
   shot->m_vScale = {1.2f, 1.2f, 1.2f};

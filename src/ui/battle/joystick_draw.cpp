@@ -30,11 +30,9 @@ constexpr float kKnobReach = 40;
 
 constexpr PVRTVec3 kPortrait{35, 100, 0}, kGauge{65, 100, 0};
 constexpr PVRTVec2 kNamePos{145, 88}, kLevelPos{75, 88};
-constexpr int kGaugeBack = 781, kGaugeBar = 780;
 constexpr int kNameTables = 42;  // heroes, droids, bugs, devils
 
 constexpr int kHintFrames = 90;
-constexpr int kHandSheet = 758;
 
 void Draw(const XJoyControl& control, const PVRTVec3& pos, int frame, float scale, int mode) {
   XRenderDESC desc;
@@ -119,10 +117,11 @@ void CXGameUIJoyStick::DrawUnitPanel(const CXPlayer* unit, int mode) {
   const CXPlayer& shown = pilot != nullptr ? *pilot : *unit;
   const PVRTVec3 slide{m_vSlideLeft.x, 0, 0};
   const PVRTVec2 gauge{kGauge.x + slide.x, kGauge.y};
-  DrawBar(kGaugeBack, gauge, 1, 0.5f, mode);
-  if (unit->m_fFullHP > 0) DrawBar(kGaugeBar, gauge, unit->m_fHP / unit->m_fFullHP, 0.5f, mode);
+  DrawBar(ui_battle12_07, gauge, 1, 0.5f, mode);
+  if (unit->m_fFullHP > 0)
+    DrawBar(ui_battle12_06, gauge, unit->m_fHP / unit->m_fFullHP, 0.5f, mode);
   const PVRTVec3 at = kPortrait + slide;
-  Draw({kPortrait, 0.75f, 750, 1}, at, 0, 0.75f, mode);
+  Draw({kPortrait, 0.75f, ui_battle15, 1}, at, 0, 0.75f, mode);
 
   XUnitIcon icon;
   icon.iFamily = std::clamp(shown.m_iUnitFamily, 0, 3);
@@ -162,9 +161,9 @@ void CXGameUIJoyStick::DrawReleaseHint() {
   step = 2;
   if (m_iShownTick % 20 < 10) Draw(kJoyRelease, kJoyRelease.vPos, 0, kJoyRelease.fScale * 1.2f, 0);
   constexpr int kHandMotion = 1;
-  DrawSheetFrame({kHandSheet,
+  DrawSheetFrame({ui_battle23,
                   kHandMotion,
-                  GetLoopFrame(kHandSheet, kHandMotion, m_iShownTick),
+                  GetLoopFrame(ui_battle23, kHandMotion, m_iShownTick),
                   {60, 150},
                   0.7f});
   Write(ID_FONT_REGULAR, GameText(10, 25), {155, 150});

@@ -24,9 +24,6 @@
 
 namespace {
 
-constexpr int kWindowSheet = 741;
-constexpr int kHudSheet = 736;
-constexpr int kItemSheet = 806;
 constexpr int kAnswerWave = 102;
 constexpr int kRefuseWave = 101;
 constexpr int kAutoAnswerTicks = 600;
@@ -78,12 +75,12 @@ struct IconLook {
 };
 constexpr IconLook kIconLooks[7] = {
     {0, 0, 0, false, {0, 0}},
-    {kWindowSheet, 25, 0, false, {0, 0}},
-    {kWindowSheet, 26, 0, false, {0, 0}},
-    {kItemSheet, 25, 2, true, {1050, 100}},
-    {kItemSheet, 25, 4, true, {1050, 480}},
-    {kItemSheet, 25, 6, false, {0, 0}},
-    {kItemSheet, 25, 8, true, {1050, 100}},
+    {ui_battle06, 25, 0, false, {0, 0}},
+    {ui_battle06, 26, 0, false, {0, 0}},
+    {ui_shop11, 25, 2, true, {1050, 100}},
+    {ui_shop11, 25, 4, true, {1050, 480}},
+    {ui_shop11, 25, 6, false, {0, 0}},
+    {ui_shop11, 25, 8, true, {1050, 100}},
 };
 constexpr PVRTVec3 kIconPos{568, 270, 0};
 
@@ -101,7 +98,7 @@ PVRTVec2 PlaceOf(const ButtonRow& row, const Layout& layout) {
 
 // The windows' art, or the font manager's spare sheet while the bank lacks it.
 VXSPRITE* WindowSheet() {
-  if (VXSPRITE* sheet = CXGameUIScene::GetSheet(kWindowSheet)) return sheet;
+  if (VXSPRITE* sheet = CXGameUIScene::GetSheet(ui_battle06)) return sheet;
   return GetFontManager()->m_pVXSpriteLoading[0].get();
 }
 
@@ -389,7 +386,7 @@ void CXGameUIPopUp::DrawTitle(const PVRTVec2& pos) {
 // What some kinds show besides their text: icons with the amounts that are offered.
 void CXGameUIPopUp::DrawKindExtras() {
   constexpr int kMoneyAnimation = 16, kGems = 1, kGold = 16;
-  const VXSPRITE* money = CXGameUIScene::GetSheet(kHudSheet);
+  const VXSPRITE* money = CXGameUIScene::GetSheet(ui_battle01);
   const auto amount = [](float x, uint64_t value) {
     CXRender2D::DrawString(ID_FONT_BOLD, CXSystemFiles::GetComma(value), {x, 230}, 38, kWhite,
                            TextHAlignment::left, TextVAlignment::center);

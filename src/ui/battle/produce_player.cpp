@@ -20,7 +20,6 @@ namespace {
 
 using Button = CXGameUIBattleCreateButton;
 
-constexpr int kButtonSheet = 745;
 constexpr float kDragScale = 1.65f;
 constexpr float kDragLimit = 100;
 constexpr int kSwipeTicks = 16;
@@ -111,7 +110,7 @@ bool Drag(CXGameUIScene& scene, Button& button, const PVRTVec2& pos, const PVRTV
 // Did the player press this button now?
 bool IsTapped(CXGameUIScene& scene, Button& button) {
   constexpr int kTouchesOff = -1;
-  const XSheetFrame shown{kButtonSheet,
+  const XSheetFrame shown{ui_battle10,
                           button.m_XRenderDESC.iCurMotion,
                           0,
                           {button.m_vPos.x, button.m_vPos.y},

@@ -36,8 +36,7 @@ namespace {
 
 constexpr int kPauseButton = 0, kAutoButton = 28, kSpeedButton = 29, kTipButton = 39;
 
-constexpr int kHintSheet = 739;  // hints, hands and arrows
-constexpr XSheetFrame kSpeed{755, 85, 0, {1048, 33}, 0.85f};
+constexpr XSheetFrame kSpeed{ui_battle20, 85, 0, {1048, 33}, 0.85f};
 constexpr int kSpeedMotionElsewhere = 88;  // off Android
 constexpr XSheetFrame kBanner{796, 0, 0, {0, 50}, 0.7f};
 
@@ -278,7 +277,7 @@ void DrawBadges(const CXGameUIScene& scene) {
   if (stop == 3 || stop == 6 || stop == 9) CXRender2D::DrawRectFull({1, 1, 1, 1});
   for (const Badge& badge : badges) {
     if (badge.iElapsed == 0 || GetIconTick(badge.iDrawType) <= 49) continue;
-    DrawSheetFrame({806, 25, badge.iFrame, {1050, badge.y}, 0.7f});
+    DrawSheetFrame({ui_shop11, 25, badge.iFrame, {1050, badge.y}, 0.7f});
     DrawText(ID_FONT_BOLD, CXSystemFiles::ToString(GetSeconds(badge)), {1103, badge.y}, 60, kWhite);
   }
 }
@@ -295,13 +294,13 @@ void DrawScore(const CXGameUIScene& scene, const char* label, int score) {
 
 // What the player's team may still spend in a combat battle
 void DrawReserve(const CXGameUIScene& scene) {
-  constexpr int kBar = 762;
   constexpr float kScale = 0.8f, y = 25;
   const XBattleGAS& reserve = scene.m_XBattleGASReserve[0];
-  const PVRTVec2 size = GetTextureSize(kBar) * kScale;
-  DrawSheetFrame({745, 19, 0, {CentreX(), y}, kScale});
+  const PVRTVec2 size = GetTextureSize(ui_battle27) * kScale;
+  DrawSheetFrame({ui_battle10, 19, 0, {CentreX(), y}, kScale});
   if (reserve.fGASMax > 0)
-    DrawBar(kBar, {CentreX() - size.x / 2, y - size.y / 2}, reserve.fGAS / reserve.fGASMax, kScale);
+    DrawBar(ui_battle27, {CentreX() - size.x / 2, y - size.y / 2}, reserve.fGAS / reserve.fGASMax,
+            kScale);
   DrawPair(Whole(reserve.fGAS), Whole(reserve.fGASMax), {CentreX(), y}, 27, kWhite);
   DrawText(ID_FONT_BOLD_NO_OUTLINE, "Limited Minerals", {CentreX(), y + 28}, 27, kWhite);
 }
@@ -348,7 +347,7 @@ void DrawPauseButton(const CXGameUIScene& scene) {
   if (used || Options().m_iLobbyProgress == 0 || scene.m_iBattleTick == 0 ||
       GetView()->IsNextView() != 0)
     return;
-  DrawSheetFrame({kHintSheet, 35, GetLoopFrame(kHintSheet, 35, scene.m_iCurTick), {30, 47}, 1});
+  DrawSheetFrame({ui_battle04, 35, GetLoopFrame(ui_battle04, 35, scene.m_iCurTick), {30, 47}, 1});
 }
 
 void DrawAutoButton(const CXGameUIScene& scene) {
@@ -360,7 +359,7 @@ void DrawAutoButton(const CXGameUIScene& scene) {
       params.m_iCurrentStage > 2)
     return;
   const float x = CXSurface::GetSize().x - 55 + slide.x;
-  DrawSheetFrame({kHintSheet, 27, 0, {x, 100}, 0.8f});
+  DrawSheetFrame({ui_battle04, 27, 0, {x, 100}, 0.8f});
   DrawText(ID_FONT_REGULAR_NO_OUTLINE, GameText(8, 1), {x - 90, 34}, 40, kHintColour,
            TextHAlignment::right);
 }
@@ -391,7 +390,7 @@ void DrawNewestStage(CXGameUIScene& scene) {
 
 struct Tip {
   int iTable = 0, iLine = 0;  // table 0: no tip
-  XSheetFrame box{kHintSheet, 43, 1, {568, 444}, 1};
+  XSheetFrame box{ui_battle04, 43, 1, {568, 444}, 1};
 };
 
 int MissionLine(int kind) {
@@ -442,7 +441,7 @@ Tip GetTip(const CXGameUIScene& scene) {
     const TipKind& row = kTipKinds[scene.m_iTipsKind];
     tip.iTable = kTipTexts;
     tip.iLine = row.iLine;
-    tip.box = {kHintSheet, 43, row.iFrame, {CentreX(), row.y}, row.fScale};
+    tip.box = {ui_battle04, 43, row.iFrame, {CentreX(), row.y}, row.fScale};
   }
   return tip;
 }
@@ -530,7 +529,8 @@ void CXGameUIScene::DrawGameUIInformationTutorial() {
                      (!m_vecDeckButtons[1].empty() || !m_vecDeckButtons[2].empty());
   if (Options().m_iNewDeckStage != kTutorialHint || m_iBattleTick == 0 || !decks) return;
   const int mode = m_iCurTick + 5 > kOpaque ? 0 : m_iCurTick + 5;
-  DrawHintBox({kHintSheet, 43, 2, {CentreX(), 444 + Bob(m_iCurTick)}, 0.9f}, mode, GameText(7, 23));
+  DrawHintBox({ui_battle04, 43, 2, {CentreX(), 444 + Bob(m_iCurTick)}, 0.9f}, mode,
+              GameText(7, 23));
 }
 
 void CXGameUIScene::SetCreateFxFontCount() {
@@ -539,7 +539,7 @@ void CXGameUIScene::SetCreateFxFontCount() {
 
 void CXGameUIScene::DrawShadowIcon(const PVRTVec3& pos, const PVRTVec3& scale) {
   const XRenderDESC desc = XRenderDESC::Zero();
-  CXRender2D::DrawSpriteSDF(GetSheet(599), pos, {0, 0, 0}, scale * 0.8f, &desc);
+  CXRender2D::DrawSpriteSDF(GetSheet(fx_particle02), pos, {0, 0, 0}, scale * 0.8f, &desc);
 }
 
 // --- Cut-in of a special attack ---

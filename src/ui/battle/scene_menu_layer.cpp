@@ -24,7 +24,7 @@
 namespace {
 
 constexpr int kRankingButton = 27;
-constexpr XSheetFrame kRanking{736, 35, 2, {1040, 470}, 1};
+constexpr XSheetFrame kRanking{ui_battle01, 35, 2, {1040, 470}, 1};
 constexpr PVRTVec3 kMoneyPos{-180, 12, 0}, kMoneySlots{1, 1, 1};
 constexpr int kTimeLimit = 3;
 

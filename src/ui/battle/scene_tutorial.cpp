@@ -48,8 +48,8 @@ constexpr int kLastFrames = 119;
 constexpr int kSkipButton = 12;
 constexpr float kFirstUnitX = 215;
 
-constexpr int kSheet = 739, kBubble = 21, kFinger = 35;
-constexpr XSheetFrame kSkip{kSheet, 37, 0, {730, 50}, 0.6f};
+constexpr int kBubble = 21, kFinger = 35;
+constexpr XSheetFrame kSkip{ui_battle04, 37, 0, {730, 50}, 0.6f};
 constexpr PVRTVec3 kTextColour{22 / 255.0f, 56 / 255.0f, 117 / 255.0f};
 
 // What the player earns in the first steps, and how much he can hold
@@ -204,7 +204,7 @@ bool DrawBubble(int tick, int frame, const PVRTVec2& pos, bool fades, int line) 
   const bool fading = fades && mode < 20;
   XRenderDESC desc;
   desc.m_iRenderMode = fading ? std::max(mode, 5) : 0;
-  DrawSheetFrame({kSheet, kBubble, frame, pos, 1}, desc);
+  DrawSheetFrame({ui_battle04, kBubble, frame, pos, 1}, desc);
   if (fading) return false;
   DrawText(ID_FONT_REGULAR_NO_OUTLINE, Text(line), {pos.x - 220, pos.y}, 33, kTextColour,
            TextHAlignment::left);
@@ -249,11 +249,12 @@ void DrawPointer(const CXGameUIScene& scene) {
   const PVRTVec2 pos = pointer.vPos + PVRTVec2(0, Bob(tick));
   if (!DrawBubble(tick, pointer.iFrame, pos, step != kStepSkill, step)) return;
   if (pointer.iFingerFrom != 0 && tick >= pointer.iFingerFrom)
-    DrawSheetFrame({kSheet, kFinger, GetLoopFrame(kSheet, kFinger, tick), pointer.vFinger, 1.3f});
+    DrawSheetFrame(
+        {ui_battle04, kFinger, GetLoopFrame(ui_battle04, kFinger, tick), pointer.vFinger, 1.3f});
 }
 
 void DrawBanner(const CXGameUIScene& scene) {
-  DrawSheetFrame({kSheet, kBubble, 6, {568, 50}, 0.6f});
+  DrawSheetFrame({ui_battle04, kBubble, 6, {568, 50}, 0.6f});
   DrawText(ID_FONT_REGULAR_NO_OUTLINE, Text(8), {568, 50}, 46, kTextColour, TextHAlignment::center);
   if (scene.m_iUITutorialStep == kStepMinerals || !IsReady(scene) || scene.m_bUITutorialShort != 0)
     return;
@@ -264,7 +265,7 @@ void DrawBanner(const CXGameUIScene& scene) {
 void DrawLastText() {
   const std::string text = Text(7);
   if (text.empty()) return;
-  DrawSheetFrame({kSheet, kBubble, 1, {568, 270}, 1});
+  DrawSheetFrame({ui_battle04, kBubble, 1, {568, 270}, 1});
   DrawText(ID_FONT_REGULAR_NO_OUTLINE, text, {568, 270}, 40, kTextColour, TextHAlignment::center);
 }
 

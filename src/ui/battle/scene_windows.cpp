@@ -11,6 +11,7 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/play_type.h"
+#include "data/sheet_ids.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
@@ -292,7 +293,7 @@ void CXGameUIScene::DrawPauseBackdrop() {
 
 void CXGameUIScene::DrawPauseTitle() {
   const CXGameUIParams& params = Params();
-  DrawSheet(GetSheet(744), {568, 390, 0}, 1, 0, 10, 3);
+  DrawSheet(GetSheet(ui_battle09), {568, 390, 0}, 1, 0, 10, 3);
   CXRender2D::DrawString(ID_FONT_BOLD, "PAUSE", {568, 195}, 100, {1, 1, 1}, TextHAlignment::center,
                          TextVAlignment::center);
   std::string name = Text(kModeNames[std::clamp(params.m_iGameMode, 0, 7)]);

@@ -23,7 +23,6 @@
 
 namespace {
 
-constexpr int kDialogueSheet = 749;
 constexpr int kDialogueDelay = 20;  // frames before the box shows
 constexpr int kNextWait = 20;       // between two taps
 constexpr int kBossBars = 2;        // list of the boss displays
@@ -50,7 +49,7 @@ bool IsInSkipButton(const PVRTVec2& point) {
 void DrawSheet(int motion, const PVRTVec3& pos, float scale) {
   XRenderDESC desc = XRenderDESC::Zero();
   desc.iCurMotion = motion;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(kDialogueSheet), pos, {0, 0, 0},
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle14), pos, {0, 0, 0},
                             {scale, scale, scale}, &desc);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/sheet_ids.h"
 #include "platform/vectors.h"
 #include "render/render_desc.h"
 

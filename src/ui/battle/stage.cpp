@@ -8,6 +8,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_player.h"
+#include "data/sheet_ids.h"
 #include "platform/log.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
@@ -205,12 +206,11 @@ void CXGameUIStage::CheckCombat() {
 }
 
 void CXGameUIStage::OnDrawAreaGoMessage() {
-  constexpr int kArrowSheet = 747;
   if (m_bResultShown != 0 || m_bGameOverDone != 0 || m_bStopObjects != 0 || m_bAreaMessageOff != 0)
     return;
   if (m_iAreaMessageTick == 0 || m_iAreaMessageTick > 150 || m_iGameOverTick != 0) return;
   if (m_iAreaMessageTick % 30 <= 14) return;
   const XRenderDESC desc;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(kArrowSheet), {1000, 150, 0}, {0, 0, 0},
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle12), {1000, 150, 0}, {0, 0, 0},
                             {0.8f, 0.8f, 0.8f}, &desc);
 }

@@ -7,6 +7,7 @@
 #include "app/system_files.h"
 #include "app/view_entry.h"
 #include "data/game_params.h"
+#include "data/sheet_ids.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
@@ -17,7 +18,6 @@
 
 namespace {
 
-constexpr int kPanelSheet = 809;
 constexpr PVRTVec2 kCentre{568, 320};
 constexpr PVRTVec3 kWhite{1, 1, 1}, kGold{1, 208 / 255.0f, 0}, kGems{0.45f, 0.85f, 1};
 
@@ -84,7 +84,7 @@ void CXGameUIStage::OnDrawGameOver() {
   CXRender2D::DrawRectFull({0, 0, 0, alpha});
   if (GetView()->IsNextView() != 0) return;
   const bool showdown = mode == MODE_SHOWDOWN;
-  DrawSheetFrame({kResultSheet, 5, showdown ? 1 : 0, {568, 240}, showdown ? 0.8f : 1});
+  DrawSheetFrame({ui_battle03, 5, showdown ? 1 : 0, {568, 240}, showdown ? 0.8f : 1});
   const bool beaten = mode == MODE_COMBAT && m_iCombatDefeatTick != 0;
   Write(ID_FONT_REGULAR_NO_OUTLINE, GameText(4, beaten ? 8 : 6), kCentre, 30);
   if (!showdown) return;
@@ -101,7 +101,7 @@ void CXGameUIStage::OnDrawGameResult() {
   const int mode = Params().m_iGameMode;
   if (mode == MODE_VS) return OnDrawGameClearPVP();
   if (mode == MODE_SHARK) return;
-  DrawSheetFrame({kPanelSheet, 0, 0, kCentre, 1.03f});
+  DrawSheetFrame({ui_shop14, 0, 0, kCentre, 1.03f});
   DrawResultTitle();
   DrawResultMoney();
   if (m_iResultButtonTick != 0) DrawResultButtons();
@@ -111,12 +111,12 @@ void CXGameUIStage::DrawResultTitle() {
   const std::string subtitle = Subtitle();
   const bool timed = Params().m_iGameMode == MODE_STAGE && m_iParMinutes != 0;
   const float y = 220.0f - (subtitle.empty() ? 0 : 50) - (timed ? 80 : 0);
-  DrawSheetFrame({kResultSheet, 0, subtitle.empty() ? 0 : 1, {568, y}, 0.8f});
+  DrawSheetFrame({ui_battle03, 0, subtitle.empty() ? 0 : 1, {568, y}, 0.8f});
   if (!subtitle.empty()) {
     Write(ID_FONT_REGULAR, subtitle, {568, y - 77}, 45);
     Write(ID_FONT_BOLD, Number(m_XGameResult.fShown[0]), {568, y + 60}, 40);
   }
-  DrawSheetFrame({kResultSheet, 1, Grade(m_XGameResult.fScore, m_iResultTick), {568, 320}});
+  DrawSheetFrame({ui_battle03, 1, Grade(m_XGameResult.fScore, m_iResultTick), {568, 320}});
   if (!timed) return;
   const auto minutes = [](int value) {
     return " " + Number(static_cast<float>(value)) + " " + GameText(9, value == 1 ? 6 : 7);
@@ -130,10 +130,10 @@ void CXGameUIStage::DrawResultTitle() {
 void CXGameUIStage::DrawResultMoney() {
   const XGameResult& result = m_XGameResult;
   const PVRTVec2 gold{515, 400}, gems{621, 400};
-  DrawSheetFrame({kResultSheet, 9, 0, gold});
+  DrawSheetFrame({ui_battle03, 9, 0, gold});
   Write(ID_FONT_BOLD, Number(result.fShown[2] + result.fShown[5]), {gold.x, gold.y + 25}, 30);
-  if (m_iParMinutes != 0 && result.iGems != 0) DrawSheetFrame({kResultSheet, 9, 2, gems});
-  DrawSheetFrame({kResultSheet, 9, 1, gems});
+  if (m_iParMinutes != 0 && result.iGems != 0) DrawSheetFrame({ui_battle03, 9, 2, gems});
+  DrawSheetFrame({ui_battle03, 9, 1, gems});
   Write(ID_FONT_BOLD, Number(result.fShown[6]), {gems.x, gems.y + 25}, 30);
 }
 
@@ -164,8 +164,8 @@ void CXGameUIStage::DrawFullReward() {
   const bool inGems = m_iFullRewardGems != 0;
   const int amount = inGems ? m_iFullRewardGems : m_iFullRewardGold;
   const PVRTVec2 pos = kRewardButton.vPos;
-  DrawSheetButton(m_pXButton[4], {kResultSheet, inGems ? 4 : 3, 0, pos});
+  DrawSheetButton(m_pXButton[4], {ui_battle03, inGems ? 4 : 3, 0, pos});
   Write(ID_FONT_BOLD, Number(static_cast<float>(amount)), {pos.x + 60, pos.y},
         amount >= 1000000 ? 40 * 0.9f : 40, inGems ? kGems : kGold);
-  DrawSheetFrame({kPanelSheet, 7, inGems ? 4 : 3, {pos.x - 70, pos.y}, 0.4f});
+  DrawSheetFrame({ui_shop14, 7, inGems ? 4 : 3, {pos.x - 70, pos.y}, 0.4f});
 }

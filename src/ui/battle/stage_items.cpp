@@ -4,6 +4,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/sheet_ids.h"
 #include "platform/log.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
@@ -139,7 +140,6 @@ void CXGameUIStage::SetUseMechanicItems() {
 
 // The mineral booster's banner: it drops into the corner and fades.
 void CXGameUIScene::OnDrawUIFactoryFX() {
-  constexpr int kBannerSheet = 741, kSparkSheet = 620;
   const XPlayerControllerAction& hud = m_XPlayerControllerAction;
   if (m_iFactoryFxTick == 0 || hud.vLeft.x != 0 || hud.vRight.x != 0) return;
   const int tick = m_iFactoryFxTick;
@@ -151,9 +151,9 @@ void CXGameUIScene::OnDrawUIFactoryFX() {
   XRenderDESC desc;
   desc.iCurMotion = 26;
   if (tick >= 56) desc.m_iRenderMode = std::max(74 - tick, 5);
-  CXRender2D::DrawSpriteSDF(GetSheet(kBannerSheet), {85, m_fFactoryFxY, 0}, {0, 0, 0},
+  CXRender2D::DrawSpriteSDF(GetSheet(ui_battle06), {85, m_fFactoryFxY, 0}, {0, 0, 0},
                             {1.2f, 1.2f, 1.2f}, &desc);
-  const VXSPRITE* sparks = GetSheet(kSparkSheet);
+  const VXSPRITE* sparks = GetSheet(fx_particle23);
   if (sparks != nullptr && sparks->nSprCount > 5) {
     const VXSPRITEANI& animation = sparks->pVxAni[5];
     const float delay = 1.5f * (animation.fDelay > 0 ? animation.fDelay : 1);

@@ -12,6 +12,7 @@
 #include "data/game_params.h"
 #include "data/messages.h"
 #include "data/play_type.h"
+#include "data/sheet_ids.h"
 #include "platform/log.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
@@ -27,8 +28,7 @@
 
 namespace {
 
-constexpr int kPanelSheet = 809, kFrameSheet = 744, kPlateSheet = 739, kPortraitSheet = 803;
-constexpr XSheetFrame kBack{kPanelSheet, 3, 0, {23, 43}, 0.44f};
+constexpr XSheetFrame kBack{ui_shop14, 3, 0, {23, 43}, 0.44f};
 constexpr PVRTVec2 kListPos{568, 378};
 constexpr float kListScale = 1.1f;
 constexpr float kRowStep = 75;
@@ -62,9 +62,9 @@ float SortKey(const CXGameRankingPVP& row) {
 }
 
 void DrawPortrait(const CXGameRankingPVP& row, const PVRTVec2& pos) {
-  const VXSPRITE* sheet = CXGameUIScene::GetSheet(kPortraitSheet);
+  const VXSPRITE* sheet = CXGameUIScene::GetSheet(ui_shop04);
   if (sheet == nullptr || sheet->nSprCount == 0) return;
-  DrawSheetFrame({kPortraitSheet, std::clamp(row.iPortrait, 0, sheet->nSprCount - 1), 0, pos});
+  DrawSheetFrame({ui_shop04, std::clamp(row.iPortrait, 0, sheet->nSprCount - 1), 0, pos});
 }
 
 void DrawLeader(const CXGameRankingPVP& row, const PVRTVec2& pos, int tick) {
@@ -92,9 +92,9 @@ void DrawRow(const CXGameRankingPVP& row, int rank, int tick) {
   const PVRTVec2 pos{kFirstRow.x, kFirstRow.y + kRowStep * static_cast<float>(rank)};
   const auto at = [&pos](float x) { return PVRTVec2{pos.x + x, pos.y}; };
   const PVRTVec3 colour = row.bDimmed != 0 && row.iSide != 0 ? kGrey : kWhite;
-  DrawSheetFrame({kPlateSheet, 53, 2 + rank / 2 % 2, pos});
+  DrawSheetFrame({ui_battle04, 53, 2 + rank / 2 % 2, pos});
   if (rank < 3)
-    DrawSheetFrame({kPlateSheet, 51, rank, at(-420)});
+    DrawSheetFrame({ui_battle04, 51, rank, at(-420)});
   else
     Write(Number(rank + 1), at(-420), 45, colour, TextHAlignment::center);
   DrawPortrait(row, at(-340));
@@ -125,13 +125,13 @@ void CXGameUIStage::OnMoveGameClearPVP() {
 }
 
 void CXGameUIStage::OnDrawGameClearPVP() {
-  DrawSheetFrame({kPanelSheet, 0, 0, {568, 320}, 1.03f});
-  DrawSheetFrame({kFrameSheet, 7, 1, kListPos, kListScale});
+  DrawSheetFrame({ui_shop14, 0, 0, {568, 320}, 1.03f});
+  DrawSheetFrame({ui_battle09, 7, 1, kListPos, kListScale});
   DrawSheetButton(m_pXButton[2], kBack);
   Write(GameText(12, 6), {85, 40}, 55, kWhite, TextHAlignment::left);
   for (int column = 0; column < 2; ++column) {
     const PVRTVec2 pos{column == 0 ? 478.0f : 900.0f, 125};
-    DrawSheetFrame({kPanelSheet, 0, 7, pos});
+    DrawSheetFrame({ui_shop14, 0, 7, pos});
     Write(GameText(7, 19 + column), pos, 35, kWhite, TextHAlignment::center);
   }
   std::sort(m_vecRankingPVP.begin(), m_vecRankingPVP.end(),

@@ -72,7 +72,7 @@ void CXGameUIStage::OnDrawGameOverMissionStage() {
   CXRender2D::DrawRectFull({0, 0, 0, alpha});
   XRenderDESC desc;
   desc.iCurMotion = 5;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(kResultSheet), {568, 240, 0}, {0, 0, 0},
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle03), {568, 240, 0}, {0, 0, 0},
                             {1, 1, 1}, &desc);
   CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(4, 6), {568, 320}, 30, {1, 1, 1},
                          TextHAlignment::center, TextVAlignment::center);

@@ -40,7 +40,7 @@ const Slot kSlots[3] = {
 };
 
 XSheetFrame IconOf(int slot, const PVRTVec3& pos) {
-  return {736,
+  return {ui_battle01,
           45,
           kSlots[slot].iFrame,
           {835 + 137 * static_cast<float>(slot) + pos.x, 23 + pos.y},

@@ -8,6 +8,7 @@
 #include "battle/structures/box.h"
 #include "battle/units/attacks/attack_frames.h"
 #include "data/game_player.h"
+#include "data/sheet_ids.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
 #include "ui/battle/game_ui.h"
@@ -18,7 +19,6 @@ namespace {
 
 constexpr int kStand = 1;
 constexpr int kJump = 3;
-constexpr int kGunnerSheet = 581;
 constexpr int kFlyerSheet = 596;
 constexpr int kShot = 425;
 
@@ -160,7 +160,7 @@ void Pursue(CXPlayer& boss) {
 void FireWhileResting(CXPlayer& boss, const AttackFrames& frames) {
   const int tick = boss.m_iAttackStep, phase = tick % 200;
   if (boss.m_ppTarget[ID_TARGET_TARGET] == nullptr || boss.m_vDelta.y != 0) return;
-  BossShot shot{.sheet = kGunnerSheet, .offset = {220, -50}, .life = 30, .heading = true};
+  BossShot shot{.sheet = shoot01, .offset = {220, -50}, .life = 30, .heading = true};
   shot.hold = true;
   if (phase > 100 && tick % 30 == 0) {
     shot.motion = 9;
@@ -455,7 +455,7 @@ void CXPlayer::SetEnemyAttack102() {
     case kSkill: {
       frames.StandStill();
       if (!frames.At(4)) return;
-      CXShoot* shot = Fire(*this, {.sheet = kGunnerSheet,
+      CXShoot* shot = Fire(*this, {.sheet = shoot01,
                                    .motion = 7,
                                    .offset = {220, -100},
                                    .speed = {50 * frames.facing, 0},

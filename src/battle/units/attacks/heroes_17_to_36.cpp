@@ -1,6 +1,7 @@
 #include "battle/objects/fx.h"
 #include "battle/units/attacks/attack_frames.h"
 #include "data/play_type.h"
+#include "data/sheet_ids.h"
 #include "ui/battle/battle_state.h"
 
 namespace {
@@ -214,7 +215,6 @@ void CXPlayer::SetPlayerAttack32() {
 }
 
 void CXPlayer::SetPlayerAttack33() {
-  constexpr int kFlames = 627;
   const AttackFrames frames(*this);
   switch (frames.motion) {
     case kAttack:
@@ -250,7 +250,8 @@ void CXPlayer::SetPlayerAttack33() {
       if (!frames.At(18)) return;
       for (int i = 0; i < 3; ++i) {
         const float distance = (RandomBelow(350) + 100.0f) * frames.size;
-        CXFx* flames = frames.Effect(8, XBattleState::GetSheet(kFlames), {distance, 0, -0.15f});
+        CXFx* flames =
+            frames.Effect(8, XBattleState::GetSheet(fx_particle30), {distance, 0, -0.15f});
         if (flames != nullptr) flames->m_vScale = m_vScale * 2.8f;
       }
       return;

@@ -1,5 +1,6 @@
 #include "battle/objects/fx.h"
 #include "battle/units/attacks/attack_frames.h"
+#include "data/sheet_ids.h"
 #include "platform/log.h"
 #include "render/sprite_sheet.h"
 #include "ui/battle/battle_state.h"
@@ -362,7 +363,6 @@ void CXPlayer::SetPlayerAttack51() {
 }
 
 void CXPlayer::SetPlayerAttack52() {
-  constexpr int kFlash = 582;
   constexpr float kFar = 1350;
   const AttackFrames frames(*this, AttackFrames::kLateHero);
   const auto blast = [&](float ahead, int count, float height) {
@@ -392,7 +392,7 @@ void CXPlayer::SetPlayerAttack52() {
       if (frames.frame == 8) blast(-140, 5, 120);
       if (frames.frame == 17) blast(kFar, 6, 70);
       if (!frames.At(17)) return;
-      CXFx* flash = frames.GroundEffect(8, XBattleState::GetSheet(kFlash), kFar);
+      CXFx* flash = frames.GroundEffect(8, XBattleState::GetSheet(shoot02), kFar);
       if (flash == nullptr) return;
       flash->m_vTransform.z = m_vTransform.z - 0.001f;
       flash->m_vScale = PVRTVec3(0.9f);

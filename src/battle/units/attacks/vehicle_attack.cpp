@@ -6,6 +6,7 @@
 #include "battle/structures/shoot.h"
 #include "battle/units/player.h"
 #include "data/game_player.h"
+#include "data/sheet_ids.h"
 
 namespace {
 
@@ -14,12 +15,11 @@ constexpr int kVehicle = 638;
 int GetShotID(const CXPlayer& vehicle) { return vehicle.m_iGroup == kGroupEnemy ? 426 : 425; }
 
 void FireCannon(CXPlayer& vehicle, float ahead) {
-  constexpr int kShotSheet = 581;
   vehicle.SetPlayWave(3);
   CXShoot* shot = CXCreateObj::SetShoot(GetShotID(vehicle));
   if (shot == nullptr) return;
   const float facing = vehicle.GetRotateY();
-  shot->SetCreateID(kShotSheet, 0);
+  shot->SetCreateID(shoot01, 0);
   shot->m_vTransform = vehicle.m_vTransform + PVRTVec3(facing * ahead, -55, 0) * vehicle.m_vScale.x;
   shot->m_vDelta.x = facing * 50;
   shot->m_vScale = vehicle.m_vScale;

@@ -18,6 +18,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/sheet_ids.h"
 #include "platform/log.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item.h"
@@ -311,7 +312,7 @@ void PayGAS(const XRules& rules, const CXPlayer& unit, CXGameUIScene& scene) {
   }
   CXFx* mineral = CXCreateObj::SetFx(602);  // pays when it goes
   if (mineral == nullptr) return;
-  mineral->Create2D(625);
+  mineral->Create2D(fx_particle28);
   mineral->SetMotion(0);
   mineral->m_vTransform = unit.m_vTransform;
   mineral->m_vTransform.y -= unit.m_vCollide.y;

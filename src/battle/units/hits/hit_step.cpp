@@ -19,6 +19,7 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/object_names.h"
+#include "data/sheet_ids.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
@@ -602,7 +603,7 @@ class HitStep {
   void ShowMark(float scale) {
     CXFx* mark = CXCreateObj::SetFx(602);
     if (mark == nullptr) return;
-    mark->Create2D(613);
+    mark->Create2D(fx_particle16);
     mark->SetMotion(18);
     mark->m_vTransform = m_unit.m_vTransform;
     mark->m_vTransform.y -= m_unit.m_vCollide.y * 2 / 3;
