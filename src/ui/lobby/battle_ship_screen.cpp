@@ -86,16 +86,16 @@ void Close(CXGameUIScene& scene) {
 // --- Drawing ---
 
 void DrawPanels(const CXGameUIScene&) {
-  DrawSheetFrame({744, 0, 0, {700, 295}, 1});
-  DrawSheetFrame({744, 0, 1, {150, 312}, 0.75f});
+  DrawSheetFrame({ui_battle09, 0, 0, {700, 295}, 1});
+  DrawSheetFrame({ui_battle09, 0, 1, {150, 312}, 0.75f});
   DrawPanelLabel("SELECT", {22, 95});
   DrawPanelLabel("STATS", {913, 95});
   DrawUpgradeTitle(kTitle);
 }
 
 void DrawCovers(CXGameUIScene&) {
-  DrawSheetFrame({744, 0, 2, {149, 508}, 0.76f});
-  DrawSheetFrame({744, 0, 3, {149, 114}, 0.76f});
+  DrawSheetFrame({ui_battle09, 0, 2, {149, 508}, 0.76f});
+  DrawSheetFrame({ui_battle09, 0, 3, {149, 114}, 0.76f});
 }
 
 const XUpgradeScreen kBattleShips{

@@ -58,9 +58,11 @@ void LoadItems(CXGameUIScene& scene) {
   scene.LoadWindowSheet(kSheetFactory, "ui_battle08_01", "ui_battle08_01");
 }
 
-XSheetFrame SwitchFrame() { return {739, 44, Options().m_iFactoryOff == 0 ? 1 : 0, {630, 115}, 1}; }
+XSheetFrame SwitchFrame() {
+  return {ui_battle04, 44, Options().m_iFactoryOff == 0 ? 1 : 0, {630, 115}, 1};
+}
 
-constexpr XSheetFrame kShopButton{744, 9, 1, {796, 560}, 1};
+constexpr XSheetFrame kShopButton{ui_battle09, 9, 1, {796, 560}, 1};
 
 // In its place stands the price of an item that the store sells.
 bool IsShopButtonShown(const CXGameUIScene& scene) {
@@ -138,7 +140,7 @@ void Close(CXGameUIScene& scene) {
 // --- Drawing ---
 
 void DrawPanels(const CXGameUIScene&) {
-  DrawSheetFrame({744, 8, 0, {880, 350}, 1});
+  DrawSheetFrame({ui_battle09, 8, 0, {880, 350}, 1});
   DrawUpgradeTitle(kTitle);
 }
 
@@ -154,7 +156,7 @@ void DrawShopButton(const CXGameUIScene& scene) {
   const CXButton& button = scene.m_pButtons[kShopState];
   const bool offered = Options().m_iFactoryPackClaimed == 0;
   DrawSheetButton(button, kShopButton);
-  if (offered) DrawSheetButton(button, {736, 10, 0, {746, 560}, 0.4f});
+  if (offered) DrawSheetButton(button, {ui_battle01, 10, 0, {746, 560}, 0.4f});
   CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTexts, offered ? 12 : 10),
                          {offered ? 814.0f : 796.0f, 560}, offered ? 25.0f : 30.0f, {1, 1, 1},
                          TextHAlignment::center, TextVAlignment::center);

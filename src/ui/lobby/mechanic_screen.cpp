@@ -1,5 +1,6 @@
 #include "app/system_basic.h"
 #include "data/layout.h"
+#include "data/sheet_ids.h"
 #include "data/state_loader.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
@@ -59,9 +60,9 @@ void DrawNote(int line, const PVRTVec2& pos, TextHAlignment align) {
 }
 
 void DrawPanels(const CXGameUIScene& scene) {
-  DrawSheetFrame({744, 0, 0, {990, 265}, 1});
-  DrawSheetFrame({744, 0, 0, {430, 380}, 1});
-  DrawSheetFrame({744, 0, 1, {150, 312}, 0.75f});
+  DrawSheetFrame({ui_battle09, 0, 0, {990, 265}, 1});
+  DrawSheetFrame({ui_battle09, 0, 0, {430, 380}, 1});
+  DrawSheetFrame({ui_battle09, 0, 1, {150, 312}, 0.75f});
   DrawUpgradeTitle(kTitle);
   DrawPanelLabel("SELECT", {22, 95});
   if (HasHeading(scene)) DrawPanelLabel("STATS", {610, 95});
@@ -71,8 +72,8 @@ void DrawPanels(const CXGameUIScene& scene) {
 }
 
 void DrawAbove(CXGameUIScene& scene) {
-  DrawSheetFrame({744, 0, 2, {149, 508}, 0.76f});
-  DrawSheetFrame({744, 0, 3, {149, 114}, 0.76f});
+  DrawSheetFrame({ui_battle09, 0, 2, {149, 508}, 0.76f});
+  DrawSheetFrame({ui_battle09, 0, 3, {149, 114}, 0.76f});
   DrawShownUnit(scene, kWearer);
   scene.OnDrawResetMechanic();
   scene.OnDrawEquippedMechanic();

@@ -1,4 +1,5 @@
 #include "data/layout.h"
+#include "data/sheet_ids.h"
 #include "ui/battle/battle_sheets.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
@@ -52,16 +53,16 @@ void Close(CXGameUIScene& scene) {
 }
 
 void DrawPanels(const CXGameUIScene&) {
-  DrawSheetFrame({744, 0, 0, {890, 265}, 1});
-  DrawSheetFrame({744, 0, 1, {238, 312}, 0.75f});
+  DrawSheetFrame({ui_battle09, 0, 0, {890, 265}, 1});
+  DrawSheetFrame({ui_battle09, 0, 1, {238, 312}, 0.75f});
   DrawUpgradeTitle(kTitle);
   DrawPanelLabel("SELECT", {107, 95});
   DrawPanelLabel("SUITS", {785, 405});
 }
 
 void DrawAbove(CXGameUIScene& scene) {
-  DrawSheetFrame({744, 0, 2, {237, 508}, 0.76f});
-  DrawSheetFrame({744, 0, 3, {237, 114}, 0.76f});
+  DrawSheetFrame({ui_battle09, 0, 2, {237, 508}, 0.76f});
+  DrawSheetFrame({ui_battle09, 0, 3, {237, 114}, 0.76f});
   DrawShownUnit(scene, kWearer);
   scene.OnDrawResetSuits();
   scene.OnDrawEquippedSuits();

@@ -190,7 +190,7 @@ void DrawUpgradeBackground(const CXGameUIScene& scene, bool overScreen) {
   if (Params().m_iGameMode == MODE_SHARK && scene.m_bPause == 0 && scene.m_iBattleTick != 0 &&
       !overScreen)
     desc.m_iRenderMode = kSeeThrough;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(809), {568, 320, 1}, {0, 0, 0},
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_shop14), {568, 320, 1}, {0, 0, 0},
                             {1.03f, 1.03f, 1}, &desc);
 }
 
@@ -201,8 +201,8 @@ void DrawUpgradeTitle(int line) {
 }
 
 void DrawItemListCovers() {
-  DrawSheetFrame({744, 8, 1, {375, 115}, 1});
-  DrawSheetFrame({744, 8, 2, {375, 640}, 1});
+  DrawSheetFrame({ui_battle09, 8, 1, {375, 115}, 1});
+  DrawSheetFrame({ui_battle09, 8, 2, {375, 640}, 1});
   CXRender2D::DrawString(ID_FONT_BOLD, "ALL", {147, 110}, 45, {1, 1, 1}, TextHAlignment::center,
                          TextVAlignment::center);
 }

@@ -62,8 +62,9 @@ void MoveUpgradeScreen(CXGameUIScene& scene, const XUpgradeScreen& screen);
 void DrawUpgradeScreen(CXGameUIScene& scene, const XUpgradeScreen& screen);
 
 // The pieces, for the screens with an order of their own.
-inline constexpr XSheetFrame kBackButton{809, 3, 0, {23, 43}, 0.44f};     // full screens
-inline constexpr XSheetFrame kPanelBackButton{744, 7, 0, {568, 320}, 1};  // panels over a screen
+inline constexpr XSheetFrame kBackButton{ui_shop14, 3, 0, {23, 43}, 0.44f};  // full screens
+inline constexpr XSheetFrame kPanelBackButton{
+    ui_battle09, 7, 0, {568, 320}, 1};  // panels over a screen
 
 bool IsBackPressed(CXGameUIScene& scene, const XSheetFrame& button);
 void DrawBackButton(const CXGameUIScene& scene, const XSheetFrame& button);

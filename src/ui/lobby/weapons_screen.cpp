@@ -93,13 +93,13 @@ void DrawTexts(const CXGameUIScene& scene, const Weapon& weapon) {
 
 void DrawWeapon(const CXGameUIScene& scene) {
   const Weapon& weapon = ShownWeapon(scene);
-  DrawSheetFrame({741, 30, 3, {568, 280}, 1});
-  DrawSheetFrame({737, 3, weapon.iPlate, {300, 180}, 0.7f});
-  DrawSheetFrame({744, 4, weapon.iIcon, {300, 180}, 1.4f});
-  DrawSheetFrame({744, 4, weapon.iIcon, {440, 280}, 0.85f});
-  if (weapon.iID != kAdvance) DrawSheetFrame({741, 30, 2, {326, 204}, 1});
+  DrawSheetFrame({ui_battle06, 30, 3, {568, 280}, 1});
+  DrawSheetFrame({ui_battle02, 3, weapon.iPlate, {300, 180}, 0.7f});
+  DrawSheetFrame({ui_battle09, 4, weapon.iIcon, {300, 180}, 1.4f});
+  DrawSheetFrame({ui_battle09, 4, weapon.iIcon, {440, 280}, 0.85f});
+  if (weapon.iID != kAdvance) DrawSheetFrame({ui_battle06, 30, 2, {326, 204}, 1});
   DrawTexts(scene, weapon);
-  DrawSheetFrame({744, 7, 1, {568, 365}, 0.85f});
+  DrawSheetFrame({ui_battle09, 7, 1, {568, 365}, 0.85f});
 }
 
 const XUpgradeScreen kWeaponsPanel{

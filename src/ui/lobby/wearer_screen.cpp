@@ -13,6 +13,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/sheet_ids.h"
 #include "data/unit_families.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
@@ -33,7 +34,7 @@ using Scene = CXGameUIScene;
 
 enum { kFigureButton = 5, kResetButton = 16, kWearerButton = 17 };  // of the scene's buttons
 
-constexpr XSheetFrame kReset{744, 2, 1, {300, 575}, 0.7f};
+constexpr XSheetFrame kReset{ui_battle09, 2, 1, {300, 575}, 0.7f};
 
 bool IsTab(int family) { return family >= 0 && family <= 3; }
 
@@ -77,7 +78,8 @@ void StepUnit(Scene& scene, int direction) {
 }
 
 XSheetFrame Arrow(const XWearerScreen& screen, int side) {
-  return {809, 3, 1 + side, {786 + screen.fShift + 200 * static_cast<float>(side), 270}, 0.7f};
+  return {
+      ui_shop14, 3, 1 + side, {786 + screen.fShift + 200 * static_cast<float>(side), 270}, 0.7f};
 }
 
 int TappedArrow(Scene& scene, const XWearerScreen& screen) {
@@ -217,7 +219,7 @@ void DrawShownUnit(const CXGameUIScene& scene, const XWearerScreen& screen) {
 
 void MoveWearerButton(CXGameUIScene& scene, const XWearerScreen& screen) {
   if (GetChosenWearer(scene, screen).iFamily < 0) return;
-  if (IsClicked(scene.m_pButtons[kWearerButton], {744, 2, 1, screen.vWearerButton}) &&
+  if (IsClicked(scene.m_pButtons[kWearerButton], {ui_battle09, 2, 1, screen.vWearerButton}) &&
       scene.m_pMiniShopSelect != nullptr)
     scene.m_pMiniShopSelect->MovePowerUpEquipPlayer();
 }
@@ -227,7 +229,7 @@ void DrawWearerButton(CXGameUIScene& scene, const XWearerScreen& screen) {
   if (wearer.iFamily < 0) return;
   const CXButton& button = scene.m_pButtons[kWearerButton];
   const PVRTVec2& at = screen.vWearerButton;
-  DrawSheetButton(button, {744, 2, 1, at});
+  DrawSheetButton(button, {ui_battle09, 2, 1, at});
   const float scale = 0.5f * GetHeldScale(button);
   scene.OnDrawGameEquipPlayerIcon(wearer.iFamily, wearer.iUnit, {at.x, at.y, 0}, {0, 0, 0},
                                   {scale, scale, scale}, XRenderDESC::Zero());

@@ -52,7 +52,7 @@ void DrawShade(const XElementDraw& draw, int ship, float held) {
   desc.iAniCurFrame = 0;
   for (int layer = 0; layer < layers; ++layer) {
     desc.m_iRenderMode = modes[layer];
-    CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(755), draw.vPos, {0, 0, 0},
+    CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle20), draw.vPos, {0, 0, 0},
                               Uniform(0.9f * held), &desc);
   }
 }
@@ -97,6 +97,7 @@ bool DrawShipCard(XElementDraw& draw) {
 void DrawShipDetails(XElementDraw& draw) {
   const int ship = ShipOf(draw);
   const PanelPlace& place = kPanelPlaces[ship];
-  if (place.fShadow != 0) DrawSheetFrame({599, 0, 0, {place.vPos.x, place.vPos.y}, place.fShadow});
+  if (place.fShadow != 0)
+    DrawSheetFrame({fx_particle02, 0, 0, {place.vPos.x, place.vPos.y}, place.fShadow});
   DrawShip(draw, ship, place.vPos, place.fScale);
 }

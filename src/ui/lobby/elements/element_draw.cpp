@@ -6,6 +6,7 @@
 #include "app/mouse.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/sheet_ids.h"
 #include "render/render2d.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
@@ -117,7 +118,7 @@ bool IsUnitSelected(const XElementLook& look, const XElementDraw& draw) {
 }
 
 void DrawDefaultLook(XElementDraw& draw) {
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(755), draw.vPos, {0, 0, 0}, draw.vScale,
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle20), draw.vPos, {0, 0, 0}, draw.vScale,
                             &draw.desc);
 }
 

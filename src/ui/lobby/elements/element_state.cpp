@@ -9,6 +9,7 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/remaining_time.h"
+#include "data/sheet_ids.h"
 #include "data/unit_families.h"
 #include "platform/clock.h"
 #include "ui/battle/battle_ui.h"
@@ -78,7 +79,7 @@ void MoveWeaponSlots(XElementStep& step) {
   int button = 3;
   for (const WeaponSlot& slot : kWeaponSlots) {
     if (IsSmallShip(step.element.m_iID) && !slot.bSmallShips) continue;
-    if (IsPartTapped(step, button, 744, 3, 0, 0.8f, pos)) {
+    if (IsPartTapped(step, button, ui_battle09, 3, 0, 0.8f, pos)) {
       OpenWeapon(step, slot.iWeapon);
       return;
     }

@@ -49,7 +49,7 @@ struct DrawnPlaces {
 
 bool IsOwned(int family, int unit) { return GetUnitLevel(family, unit).bBuy != 0; }
 
-void DrawHighlight(const PVRTVec2& at) { DrawSheetFrame({737, 19, 0, at, 0.33f}); }
+void DrawHighlight(const PVRTVec2& at) { DrawSheetFrame({ui_battle02, 19, 0, at, 0.33f}); }
 
 void DrawLabel(int font, const std::string& text, const PVRTVec2& at) {
   constexpr PVRTVec3 kLightBlue{118 / 255.0f, 199 / 255.0f, 1};
@@ -58,7 +58,7 @@ void DrawLabel(int font, const std::string& text, const PVRTVec2& at) {
 }
 
 void DrawSuit(const DrawnPlaces&, int suit, const PVRTVec2& at) {
-  DrawSheetFrame({760, suit - kSuitKind.iFirst, 0, {at.x, at.y + 2}, 0.8f});
+  DrawSheetFrame({ui_battle25, suit - kSuitKind.iFirst, 0, {at.x, at.y + 2}, 0.8f});
 }
 
 void DrawWalker(const DrawnPlaces& drawn, int walker, const PVRTVec2& at) {
@@ -76,7 +76,7 @@ void DrawPlace(const DrawnPlaces& drawn, int place, const PVRTVec2& at, DrawItem
   const int item = drawn.places.pItems[place];
   const bool filled = IsOfKind(row.kind, item), locked = place >= drawn.places.iOpen;
   const int frame = locked ? kLocked : filled && drawn.bOwned && drawn.bItems ? kFilled : kEmpty;
-  DrawSheetFrame({744, 2, frame, at});
+  DrawSheetFrame({ui_battle09, 2, frame, at});
   const int blink = drawn.scene.*row.pBlink;
   if (filled && drawn.bItems) {
     drawItem(drawn, item, at);
@@ -128,7 +128,7 @@ void CXGameUIBattleMiniShop::DrawEquipMechanic(PVRTVec3 layout, int family, int 
 void CXGameUIBattleMiniShop::DrawEquipPilot() {
   constexpr int kPilotCard = 136, kMachine = 36, kPilot = 37;
   if (m_iID != kPilotCard) return;
-  const XSheetFrame button{737, 3, 4, {820, 355}, 0.5f};
+  const XSheetFrame button{ui_battle02, 3, 4, {820, 355}, 0.5f};
   DrawSheetButton(m_pButton[8], button);
 
   XUnitIcon icon;

@@ -37,7 +37,7 @@ const PlaceRow kMechanicRow{kMechanicKind, kMechanicButton, kSelectMechanic, 6,
 
 int* FindTappedPlace(const XWornPlaces& places, PVRTVec3 anchor) {
   for (int place = 0; place < places.iCount; ++place) {
-    if (IsTapped({744, 2, 0, {anchor.x, anchor.y}})) return places.pItems + place;
+    if (IsTapped({ui_battle09, 2, 0, {anchor.x, anchor.y}})) return places.pItems + place;
     anchor.x += anchor.z;
   }
   return nullptr;
@@ -106,7 +106,8 @@ void CXGameUIBattleMiniShop::MoveEquipMechanic(PVRTVec3 anchor, int family, int 
 // One hero is a machine that another one steers.
 void CXGameUIBattleMiniShop::MoveEquipPilot() {
   constexpr int kPilotCard = 136, kMachine = 36, kPilot = 37;
-  if (m_iID != kPilotCard || !IsClicked(m_pButton[8], {737, 3, 4, {820, 355}, 0.5f})) return;
+  if (m_iID != kPilotCard || !IsClicked(m_pButton[8], {ui_battle02, 3, 4, {820, 355}, 0.5f}))
+    return;
   CXMusic::OnPlayWave(103);
   if (!OwnsHero(kMachine) || !OwnsHero(kPilot)) TellNotOwned();
   GetGameUIScene()->m_iMenuPilot = 1;

@@ -24,7 +24,7 @@ constexpr int kWornFrame = 7;
 
 void DrawSuitIcon(const XElementDraw& draw, const XRenderDESC& desc) {
   CXSurface::OnBeginClip(kSuitListArea);
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(760), draw.vPos, {0, 0, 0},
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle25), draw.vPos, {0, 0, 0},
                             {0.95f, 0.95f, 0.95f}, &desc);
   CXSurface::OnEndClip({1, 1, 1, 1});
 }
@@ -77,7 +77,7 @@ void DrawShot(const XElementDraw& draw) {
   constexpr int kShootingSuit = 100163, kMotion = 2;
   const VXSPRITE* shots = draw.scene.m_pXWindowSprite[kSheetSuitSkill];
   if (draw.element.m_iID != kShootingSuit || shots == nullptr) return;
-  DrawSheetFrame({744, 0, 0, {560, 370}, 0.3f});
+  DrawSheetFrame({ui_battle09, 0, 0, {560, 370}, 0.3f});
   DrawSheetFrame({0,
                   kMotion,
                   GetLoopFrame(shots, kMotion, draw.element.m_iCurTick),
@@ -119,7 +119,7 @@ void DrawCostumeFrame(const XElementDraw& draw) {
 
 void DrawWornMark(const XElementDraw& draw) {
   CXSurface::OnBeginClip(kUnitListArea);
-  DrawSheetFrame({739,
+  DrawSheetFrame({ui_battle04,
                   33,
                   1,
                   {draw.vPos.x + 33, draw.vPos.y - 33},
@@ -170,7 +170,7 @@ void DrawSuitHeading(XElementDraw& draw) {
   const int length = CXSystemFiles::GetConvertStringLength(name);
   DrawPanelText(name, {445, 153}, 47 * (length >= 7 ? 0.9f : 1) * (length >= 13 ? 0.85f : 1));
   DrawPanelText(GameText(kTexts, line + 1), {445, 178}, 30, kPanelGreen);
-  DrawSheetFrame({744, 0, 5, {550, 273}});
+  DrawSheetFrame({ui_battle09, 0, 5, {550, 273}});
   DrawAbilities(draw.item);
   DrawLevelBar({{560, 225}, -97, 6}, std::min(draw.iLevel, draw.iLevelCap - 1), draw.iLevelCap);
   DrawShot(draw);

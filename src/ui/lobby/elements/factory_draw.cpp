@@ -26,8 +26,8 @@ void DrawVeil(const XElementDraw& draw) {
   desc.iCurMotion = kCover;
   desc.iAniCurFrame = 0;
   for (int layer = 0; layer < 2; ++layer)
-    CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(755), draw.vPos, {0, 0, 0}, draw.vScale,
-                              &desc);
+    CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle20), draw.vPos, {0, 0, 0},
+                              draw.vScale, &desc);
 }
 
 void DrawCount(const XElementDraw& draw) {
@@ -65,7 +65,7 @@ const char* KindOf(int item) {
 void DrawPrice(int gems) {
   CXRender2D::DrawString(ID_FONT_BOLD, CXSystemFiles::GetComma(gems), {964, 560}, 45, {1, 1, 1},
                          TextHAlignment::left, TextVAlignment::center);
-  DrawSheetFrame({736, 16, 1, {942, 560}, 0.5f});
+  DrawSheetFrame({ui_battle01, 16, 1, {942, 560}, 0.5f});
 }
 
 void DrawLocked() {

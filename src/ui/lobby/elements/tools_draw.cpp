@@ -18,8 +18,6 @@
 
 namespace {
 
-constexpr int kPictures = 758;
-
 // --- What the next level adds ---
 
 float MineralIncome(int family) {
@@ -60,12 +58,13 @@ void DrawMineralStore(const XElementDraw& draw, int level) {
 
 // A production button that charges again and again.
 void DrawCharge(const XElementDraw& draw, int) {
-  constexpr int kCover = 767, kCycle = 120, kFull = 100;
+  constexpr int kCycle = 120, kFull = 100;
   constexpr PVRTVec2 kPos{775, 425};
-  DrawSheetFrame({745, 7, 0, kPos, 0.9f});
+  DrawSheetFrame({ui_battle10, 7, 0, kPos, 0.9f});
   const int tick = draw.element.m_iCurTick % kCycle;
   PVRTVec4 box{0, 0, 0, 0};
-  CXRender2D::GetCollideBox(CXGameUIScene::GetSheet(kCover), 0, 0, {0.935f, 0.935f, 0.935f}, box);
+  CXRender2D::GetCollideBox(CXGameUIScene::GetSheet(ui_battle32), 0, 0, {0.935f, 0.935f, 0.935f},
+                            box);
   if (tick >= kFull || box.z <= 0) return;
   const float left = kPos.x - box.z / 2, top = kPos.y - box.w / 2;
   const float charged = box.w * static_cast<float>(tick) / kFull;
@@ -119,7 +118,7 @@ std::string GainOf(const Tool& tool, int level, int family) {
 
 void DrawGain(const Tool& tool, const std::string& gain) {
   constexpr size_t kLong = 16;
-  DrawSheetFrame({744, 4, tool.iBox, {765, 310}, 0.9f});
+  DrawSheetFrame({ui_battle09, 4, tool.iBox, {765, 310}, 0.9f});
   CXRender2D::DrawString(ID_FONT_BOLD_NO_OUTLINE, tool.szLabel, {790, 290}, 25, kPanelBlue,
                          TextHAlignment::left, TextVAlignment::center);
   CXRender2D::DrawString(ID_FONT_BOLD, gain, {790, 310}, gain.size() >= kLong ? 45 * 0.9f : 45,
@@ -135,7 +134,7 @@ bool DrawToolPlate(XElementDraw& draw) {
 
 bool DrawToolCard(XElementDraw& draw) {
   if (draw.element.m_bEnabled != 0)
-    DrawClippedPicture(draw, kItemListArea, CXGameUIScene::GetSheet(kPictures));
+    DrawClippedPicture(draw, kItemListArea, CXGameUIScene::GetSheet(ui_battle23));
   return true;
 }
 
@@ -146,9 +145,9 @@ void DrawToolDetails(XElementDraw& draw) {
   if (tool == std::end(kTools)) return;
   const int level = std::clamp(draw.iLevel, 0, std::max(draw.iLevelCap - 1, 0));
   if (tool->extra != nullptr) tool->extra(draw, level);
-  DrawItemHead({kPictures, draw.element.m_XRenderBaseDESC.iCurMotion, 0, {770, 150}, 0.85f},
+  DrawItemHead({ui_battle23, draw.element.m_XRenderBaseDESC.iCurMotion, 0, {770, 150}, 0.85f},
                ID_FONT_BOLD, tool->szTitle, tool->szKind);
-  DrawSheetFrame({741, 30, 2, {790, 168}, 1});
+  DrawSheetFrame({ui_battle06, 30, 2, {790, 168}, 1});
   CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(31, 2 * (id - kToolCards.iFirst) + 1),
                          {730, 206}, 30, kPanelBlue, TextHAlignment::left, TextVAlignment::top);
   DrawGain(*tool, GainOf(*tool, level, draw.scene.m_iHeroTab));

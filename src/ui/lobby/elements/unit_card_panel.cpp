@@ -7,6 +7,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/play_type.h"
+#include "data/sheet_ids.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"
 #include "render/render2d.h"
@@ -168,7 +169,8 @@ void MovePowerUpButtons(SelectedUnit& unit) {
   PVRTVec2 pos{1010, attacks >= 3 ? 100.0f : 135.0f};
   for (const PowerUpButton& button : kPowerUps) {
     if (attacks < button.iAttacks) continue;
-    if (IsPartTapped(unit.step, button.iButton, 744, 3, 0, 0.8f, pos) && OpensPage(unit, button)) {
+    if (IsPartTapped(unit.step, button.iButton, ui_battle09, 3, 0, 0.8f, pos) &&
+        OpensPage(unit, button)) {
       OpenPage(unit, button.iPage);
       return;
     }
@@ -178,7 +180,7 @@ void MovePowerUpButtons(SelectedUnit& unit) {
 
 bool IsPanelClosed(SelectedUnit& unit) {
   if (unit.step.scene.m_iMenuPowerUp == 0 ||
-      !IsPartTapped(unit.step, kCloseButton, 741, 30, 0, 1, {568, 320}))
+      !IsPartTapped(unit.step, kCloseButton, ui_battle06, 30, 0, 1, {568, 320}))
     return false;
   unit.step.scene.m_iMenuPowerUp = 0;
   Select(unit);
@@ -190,7 +192,7 @@ bool IsPanelClosed(SelectedUnit& unit) {
 // A button that is easier to hit than it looks.
 bool IsPartTappedLarge(XElementStep& step, int button, int motion, const PVRTVec2& pos) {
   PVRTVec4 box{0, 0, 0, 0};
-  CXRender2D::GetCollideBox(CXGameUIScene::GetSheet(736), motion, 0, {1, 1, 1}, box);
+  CXRender2D::GetCollideBox(CXGameUIScene::GetSheet(ui_battle01), motion, 0, {1, 1, 1}, box);
   const PVRTVec2 size{box.z, box.w};
   return GetMouse()->IsButton(&step.element.m_pButton[button],
                               pos + PVRTVec2{box.x, box.y} - size * 0.17f, size * 1.36f, 1, 0) != 0;

@@ -115,7 +115,7 @@ void DrawName(const PanelUnit& unit) {
   const bool flies = CanFly(kUnitFamilies[unit.iFamily].iFirstObject + unit.iUnit);
   DrawPanelText(GameText(12, flies ? 20 : 19), {308, 178}, 30, kPanelGreen);
   DrawLevelBar({{426, 225}, -100, 3}, unit.item.GetLevel(), unit.item.GetLevelCap());
-  DrawSheetFrame({744, 0, 5, {411, 273}});
+  DrawSheetFrame({ui_battle09, 0, 5, {411, 273}});
 }
 
 // --- Its values ---
@@ -201,16 +201,17 @@ void DrawDeckButton(const PanelUnit& unit) {
   const XUnitFamily& family = kUnitFamilies[unit.iFamily];
   if (unit.draw.bPause && unit.IsOwned() && !BeganBattle(family.iFirstSlot + unit.iUnit)) return;
   const bool inDeck = unit.IsOwned() && unit.IsInDeck();
-  DrawPanelButton(unit, kButton, {736, 19, inDeck ? 0 : 1, {334, 120}}, GameText(kCaptions, kDeck),
-                  30, unit.IsOwned() && !inDeck ? kGrey : g_vColorWhite);
+  DrawPanelButton(unit, kButton, {ui_battle01, 19, inDeck ? 0 : 1, {334, 120}},
+                  GameText(kCaptions, kDeck), 30,
+                  unit.IsOwned() && !inDeck ? kGrey : g_vColorWhite);
 }
 
 void DrawCostumeButton(const PanelUnit& unit) {
   constexpr int kButton = 9;
   if (unit.draw.element.m_bCostume == 0 || (unit.IsOwned() && unit.draw.bPause)) return;
   const float size = Params().GetLanguageCode() == LANGUAGE_KOREAN ? 30 : 25;
-  DrawPanelButton(unit, kButton, {736, 42, unit.IsOwned() ? 0 : 1, {413, 120}}, GameText(0, 11),
-                  size, g_vColorWhite);
+  DrawPanelButton(unit, kButton, {ui_battle01, 42, unit.IsOwned() ? 0 : 1, {413, 120}},
+                  GameText(0, 11), size, g_vColorWhite);
 }
 
 void DrawButtons(const PanelUnit& unit) {
