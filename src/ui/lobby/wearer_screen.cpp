@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <iterator>
+#include <utility>
 
 #include "app/engine.h"
 #include "app/mouse.h"
@@ -92,13 +93,18 @@ int TappedArrow(Scene& scene, const XWearerScreen& screen) {
   return 0;
 }
 
+// One finger goes on by one unit, however long its way is.
 int SwipeDirection(Scene& scene, const XWearerScreen& screen) {
+  const PVRTVec2 pos{760 + screen.fShift, 120}, size{250, 280};
+  CXButton& figure = scene.m_pButtons[kFigureButton];
+  int& swiped = figure.m_iHold;
+  if (GetMouse()->IsTouched(ID_TOUCH_BEGAN, pos, size) == 1) swiped = 0;
   XTouchControl touch;
-  if (GetMouse()->IsTouched(ID_TOUCH_MOVED, {760 + screen.fShift, 120}, {250, 280}, &touch) != 1)
-    return 0;
+  if (GetMouse()->IsTouched(ID_TOUCH_MOVED, pos, size, &touch) != 1) return 0;
   const float step = (touch.m_vPos.x - touch.m_vPrevPos.x) * 1.65f;
   if (std::abs(step) <= 5) return 0;
-  scene.m_pButtons[kFigureButton].Reset();
+  figure.Reset();
+  if (std::exchange(swiped, 1) != 0) return 0;
   return step < 0 ? 1 : -1;
 }
 

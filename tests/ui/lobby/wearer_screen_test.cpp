@@ -14,12 +14,14 @@ constexpr int kSuit = 100148, kWalker = 140001;
 
 class WearerScreenTest : public EquipScreensTest {
  protected:
-  // Over the shown unit, in one frame.
-  void swipe(float way) {
+  // Over the shown unit
+  void swipe(float way, int frames = 1) {
     platform::press(880, 250);
     game.steps(1);
-    platform::drag(880 + way, 250);
-    game.steps(1);
+    for (int i = 1; i <= frames; ++i) {
+      platform::drag(880 + way * static_cast<float>(i) / static_cast<float>(frames), 250);
+      game.steps(1);
+    }
     platform::release(880 + way, 250);
     game.steps(2);
   }
@@ -68,7 +70,7 @@ TEST_F(WearerScreenTest, ArrowsAndSwipesStepThroughTheOwnedUnits) {
   ASSERT_EQ(owned.size(), 8u);
   HeroesScreen::select(kHeroes, owned.back() - 99);
   openSuits();
-  swipe(-40);  // over the end of the list
+  swipe(-100, 6);  // over the end of the list
   EXPECT_EQ(shown(kHeroes), owned[0]);
   swipe(-4);
   EXPECT_EQ(shown(kHeroes), owned[1]);
