@@ -276,3 +276,10 @@ TEST_F(ShownPricesTest, AHeroWhoWaitsForAStageHasNoPriceYet) {
     ++saved.m_iStageProgress[0];
   }
 }
+
+TEST_F(ShownPricesTest, AClosedFamilyHasNoPrices) {
+  saved.m_iStageProgress[0] = 198;  // of 199 for droids and bugs, 299 for devils
+  for (int family = 1; family < 4; ++family)
+    ForEachCard(kScreens[family], [&](Element& card) { Compare(kScreens[family], card); });
+  EXPECT_EQ(prices, 0);
+}

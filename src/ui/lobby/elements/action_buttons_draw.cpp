@@ -141,11 +141,9 @@ bool IsCostumeOfShownHero(const CXGameUIScene& scene, const XItemProgress& costu
          costume.iIndex % 2 != 0;
 }
 
-bool IsHidden(const XItemProgress& item) {
-  CXGameUIScene& scene = *GetGameUIScene();
-  if (item.eKind == ItemKind::devil && scene.IsPlayerDevilzUnlock() == 0) return true;
+bool IsHidden(const CXGameUIScene& scene, const XItemProgress& item) {
   if (item.eKind == ItemKind::costume) return !IsCostumeOfShownHero(scene, item);
-  return item.IsUnit() && IsHalfCostRunning(scene, item);
+  return IsOfClosedFamily(item) || (item.IsUnit() && IsHalfCostRunning(scene, item));
 }
 
 // --- Glows and the guide ---
@@ -216,7 +214,7 @@ void DrawCostumePrice(const XElementDraw& draw, const XItemProgress& costume) {
 
 void DrawHeader(const XElementDraw& draw) {
   const XItemProgress item = GetSelected(draw.scene);
-  if (IsHidden(item)) return;
+  if (IsHidden(draw.scene, item)) return;
   const Caption caption = GetCaption(draw, item);
   DrawFace(draw, draw.desc);
   if (IsGlowing(draw)) DrawGlow(draw);

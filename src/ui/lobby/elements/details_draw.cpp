@@ -4,7 +4,9 @@
 #include "app/system_files.h"
 #include "data/file_io.h"
 #include "render/render2d.h"
+#include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/details_parts.h"
 #include "ui/lobby/elements/draw_blocks.h"
 #include "ui/lobby/elements/draw_parts.h"
@@ -103,6 +105,11 @@ void DrawTexts(const XElementDraw& draw) {
 }  // namespace
 
 bool IsStageLocked(const XElementDraw& draw) { return draw.iClearedStages < draw.offer.iStage; }
+
+bool IsOfClosedFamily(const XItemProgress& item) {
+  const int family = static_cast<int>(item.eKind) - static_cast<int>(ItemKind::hero);
+  return item.IsUnit() && !IsFamilyOpen(*GetGameUIScene(), family);
+}
 
 // The panel of the selected element, piece by piece.
 bool DrawDetails(XElementDraw& draw) {

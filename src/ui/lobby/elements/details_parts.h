@@ -6,6 +6,7 @@
 #include "render/font_manager.h"
 
 struct XElementDraw;
+struct XItemProgress;
 
 // The pieces of the details panel, in the order in which they are drawn.
 
@@ -16,6 +17,9 @@ void DrawItemStats(const XElementDraw& draw);
 void DrawItemPrices(const XElementDraw& draw);
 std::string GetDollarText(float price);                   // as the player reads it
 void DrawRegularPrice(float offer, const PVRTVec2& pos);  // struck through, beside an offer
+
+// A unit whose family opens later: there is nothing to press yet.
+bool IsOfClosedFamily(const XItemProgress& item);
 
 // A hero whose stage comes later can't be had yet, at no price.
 bool IsStageLocked(const XElementDraw& draw);

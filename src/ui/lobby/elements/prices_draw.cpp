@@ -82,7 +82,8 @@ void DrawRegularPrice(float offer, const PVRTVec2& pos) {
 void DrawItemPrices(const XElementDraw& draw) {
   constexpr int kBuy = 1, kFree = 5;
   const XItemOffer& offer = draw.offer;
-  if ((offer.iGold == 0 && offer.iGems == 0 && offer.fDollars == 0) || IsStageLocked(draw)) return;
+  if (offer.iGold == 0 && offer.iGems == 0 && offer.fDollars == 0) return;
+  if (IsStageLocked(draw) || IsOfClosedFamily(draw.item)) return;
   const PVRTVec2 pos = GetPricePlace(draw);
   if (draw.scene.m_iUpgradeGuideStep == 1) return DrawNote(kFree, {700, pos.y});
   if (draw.scene.m_iMenuPowerUp != 0 && !draw.item.IsOwned()) return DrawNote(kBuy, pos);

@@ -104,7 +104,7 @@ void DrawHeadings(const PanelUnit& unit) {
   }
   if (unit.iAttacks < 2 || unit.bSkillOpen) return;
   const int level = GetSkillLevel(unit.iFamily, unit.iUnit);
-  DrawPanelText(GameText(0, 16) + "\n" + GameText(0, 12) + " " + CXSystemFiles::ToString(level),
+  DrawPanelText(GameText(0, 16) + "\n" + GameText(0, 12) + CXSystemFiles::ToString(level),
                 {700, 365}, 30, g_vColorWhite, kCentre);
 }
 
