@@ -90,16 +90,17 @@ TEST(BasesTest, AHeroOutOfHisArmourIsSafeForAWhile) {
   CXPlayer* enemy = battle.Put(106, 1, 1500);
   battle.game.steps(3);
   armour->OnSendMessage(kMessageRelease, enemy);
-  for (int i = 0; i < 60; ++i) {
-    battle.game.steps(1);
-    hero->OnSendMessage(kMessageHit, enemy);
-  }
+  const auto fight = [&](int frames, bool hits) {
+    for (; frames > 0; --frames) {
+      enemy->m_fHP = enemy->m_fFullHP;  // the hero strikes back
+      battle.game.steps(1);
+      if (hits) hero->OnSendMessage(kMessageHit, enemy);
+    }
+  };
+  fight(60, true);
   ASSERT_EQ(hero->m_fHP, hero->m_fFullHP);
-  battle.game.steps(60);
-  for (int i = 0; i < 60; ++i) {
-    battle.game.steps(1);
-    hero->OnSendMessage(kMessageHit, enemy);
-  }
+  fight(60, false);
+  fight(60, true);
   EXPECT_LT(hero->m_fHP, hero->m_fFullHP);
 }
 
