@@ -11,9 +11,10 @@
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/lobby/heroes_screen.h"
 
-// The cards and decks of the heroes screen, run frame by frame as the screen runs them. The player
-// owns the first ten units of each family; eight heroes fight.
+// The heroes screen alone, run frame by frame. The player owns the first ten units of each family;
+// eight heroes fight.
 class HeroesScreen : public RunningGame {
  public:
   HeroesScreen() : RunningGame(SmallFrame()) {}
@@ -27,7 +28,7 @@ class HeroesScreen : public RunningGame {
     CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
     options.m_iLobbyProgress = 5;
     options.m_iGameTutorialFirst = options.m_iCostumeIntro = 1;
-    options.m_iNewDeckStage = newDecks > 0 ? 3 : 1;
+    options.m_iNewDeckStage = newDecks > 0 ? 3 : 2;
     options.m_iNewDeck01 = newDecks > 0;
     options.m_iNewDeck02 = newDecks > 1;
     if (newDecks > 0) fill(kNewDeckRow, {53, 10004, 20005});
@@ -85,10 +86,8 @@ class HeroesScreen : public RunningGame {
   // --- Touches ---
 
   static void frame() {
-    const int tab = std::clamp(scene().m_iHeroTab, 0, 3);
-    for (const int list : {ID_SHOPSELECT_HEROES + tab, ID_SHOPSELECT_DECK_HEROES + tab,
-                           +ID_SHOPSELECT_DECK_NEW01, +ID_SHOPSELECT_DECK_NEW02})
-      for (CXGameUIBattleMiniShop* element : scene().m_pvShopPlayer[list]) element->OnTransform();
+    scene().m_iMenuHero = kRuns;
+    scene().OnMoveMainMenuHero();
     GetMouse()->Release();
   }
 
@@ -115,8 +114,16 @@ class HeroesScreen : public RunningGame {
   static void tap(PVRTVec2 at) { drag(at, at, 0); }
   static void swipe(int slot) { drag(slotPlace(slot), slotPlace(slot) - PVRTVec2{0, 60}, 3); }
   static void pressDeckButton() { tap({334, 120}); }
+  static void pressEmptyButton() { tap({100, 572}); }
+  static void pressNewDeckButton() { tap({1050, 572}); }
+  static void pressTab(int family) {
+    for (const XFamilyTab& tab : GetFamilyTabs(scene()))
+      if (tab.iFamily == family) return tap(tab.plate.vPos);
+  }
 
  private:
+  static constexpr int kRuns = 10;  // frames since it was opened
+
   // Nobody looks at the pictures.
   static platform::Settings SmallFrame() {
     platform::Settings settings;

@@ -30,23 +30,23 @@ class RandomHands : public testing::TestWithParam<Hands> {
 
   int Roll(int range) { return static_cast<int>(random() % static_cast<unsigned>(range)); }
 
-  // As the tabs of the screen do; they rest in a pause.
-  void ChooseTab(int family) {
-    if (GetParam().bPaused) return;
-    CXGameUIScene& scene = screen.scene();
-    int& inBattle = GetSave<CXFileIOOptionsExt>()->m_iBattleFamily;
-    const int front = screen.front();
-    scene.m_iHeroTab = family;
-    scene.m_iNewDeckTab[0] = scene.m_iNewDeckTab[1] = -1;
-    if (front < kNewDeck1)
-      inBattle = family;
-    else if (family != inBattle)
-      scene.m_iNewDeckTab[front - kNewDeck1] = family;
+  // The next hero that the player doesn't own yet comes into the decks.
+  void BuyHero() {
+    constexpr int kOwned = 10, kAll = 53;
+    const int hero = kOwned + bought;
+    if (hero >= kAll) return;
+    ++bought;
+    HeroesScreen::saved().m_XPlayerLevelIO[kLevelHeroes][hero].bBuy = 1;
+    screen.scene().SetBuyPlayerBattleSlotHeroes(hero, 1);
+    if (SavedFighters().contains(45 + hero)) began[45 + hero] = 1;
   }
 
   void Act() {
     const int action = Roll(12);
-    if (action == 0) return ChooseTab(Roll(4));
+    if (action == 0) return screen.pressTab(Roll(4));
+    if (Roll(40) == 0) return screen.pressEmptyButton();
+    if (Roll(40) == 0 && GetParam().iNewDecks == 0) return screen.pressNewDeckButton();
+    if (Roll(40) == 0) return BuyHero();
     if (action < 6) {
       screen.select(screen.scene().m_iHeroTab, Roll(12));
       return screen.pressDeckButton();
@@ -107,12 +107,14 @@ class RandomHands : public testing::TestWithParam<Hands> {
 
   HeroesScreen screen;
   std::mt19937 random{7};
+  int bought = 0;
+  std::map<int, int> began;  // who fights in the battle that is paused
 };
 
 }  // namespace
 
 TEST_P(RandomHands, NeverPutAUnitIntoTwoPlaces) {
-  const std::map<int, int> began = SavedFighters();
+  began = SavedFighters();
   std::map<int, int> last = Fighters();
   int changes = 0;
   for (int i = 0; i < 2500 && !HasFailure(); ++i) {
