@@ -3,9 +3,11 @@
 #include "app/game_in_buy.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
+#include "app/transform.h"
 #include "data/constants.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
@@ -39,6 +41,13 @@ bool AsksForSuit(int id) { return id >= 100155 && id <= 100164; }
 bool ComesWithPack(const XItemProgress& suit) {
   return suit.eKind == ItemKind::suit && !suit.IsOwned() && suit.pPrice->iPack != 0 &&
          GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[0][suit.iIndex].iQuest == 0;
+}
+
+// A walker's price depends on the day.
+void LogWeekday() {
+  int weekday = 0;
+  CXSystemTime::GetWeek(&weekday);
+  platform::log("CXSystemTime::GetWeek, %d \n", weekday);
 }
 
 bool HasStones(const XItemOffer& offer) {
@@ -122,6 +131,7 @@ bool BuyEquipment(XElementStep& step, int id, const XItemProgress& equipment) {
   }
   const XItemOffer offer = GetItemOffer(equipment, step.scene.m_iMenuPowerUp);
   if (offer.eStep == OfferStep::none) return false;
+  if (equipment.eKind == ItemKind::mechanic && offer.eStep == OfferStep::buy) LogWeekday();
   if (offer.fDollars != 0) {
     if (!AsksForSuit(id) || !AskBeforePurchase(step, id, kPopUpBuyElement, offer.fDollars))
       SetBuyCashInApp(offer.fDollars);
