@@ -64,6 +64,7 @@ class CXGameUIPlayType : public CXSingleton<CXGameUIPlayType> {
   void ReleaseBattlePlayer();
   void ReleaseBattlePlayer(int side);
   void CreateShopPlayer(int group, int unit);
+  _MyBitmap* GetPilotTexture(int hero);  // of a hero whose head looks out of a walker
   void ReleaseShopPlayer();
 
   // Speeds 0 to 2: 31.5, 45.75 and 60 frames a second
@@ -79,6 +80,7 @@ class CXGameUIPlayType : public CXSingleton<CXGameUIPlayType> {
   XSheetList m_vecBattleCostume[kSides];  // key 2 x hero index + costume
   XSheetList m_vecBattlePlayer[kSides];
   XSheetList m_vecShopPlayer[kFamilies];
+  XSheetList m_vecPilot;
   int m_bGameSpeedChange = 0;
   float m_fGameSpeedFrom = 0;
   float m_fGameSpeedTo = 0;

@@ -152,7 +152,17 @@ void CXGameUIPlayType::CreateShopPlayer(int group, int unit) {
   platform::log("CreateShopPlayer, %s", FaceName(unit).c_str());
 }
 
+// Only a few heroes ride walkers, so menus load their textures when they show them.
+_MyBitmap* CXGameUIPlayType::GetPilotTexture(int hero) {
+  const int unit = hero + 1;
+  const VXSPRITE* sheet = m_vecBattlePlayer[0].Find(unit);
+  if (sheet == nullptr) sheet = m_vecPilot.Find(unit);
+  if (sheet == nullptr) sheet = m_vecPilot.Add(unit, CXTextureLoader::Load(BodyName(unit), -1));
+  return sheet->pBitmap;
+}
+
 void CXGameUIPlayType::ReleaseShopPlayer() {
   for (XSheetList& list : m_vecShopPlayer) list.Release();
+  m_vecPilot.Release();
   if (CXGameUIStage* stage = GetGameUIStage()) stage->ReleaseSpritePlayerBodyID();
 }

@@ -20,6 +20,13 @@ std::string rectangle(double w, double h, double radius, const std::string& fill
       -w / 2, -h / 2, w, h, radius, fill.c_str(), line);
 }
 
+std::string rim(double w, double h, double radius, const std::string& colour, double line) {
+  return text(
+      "<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" rx=\"%.1f\" fill=\"none\" "
+      "stroke=\"%s\" stroke-width=\"%.1f\"/>",
+      (line - w) / 2, (line - h) / 2, w - line, h - line, radius, colour.c_str(), line);
+}
+
 std::string shine(double w, double h, double radius, double strength) {
   return text(
       "<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" rx=\"%.1f\" "
@@ -131,6 +138,8 @@ void Layers::add(const Line& words, int number) {
             y, w, h);
     else if (kind == "page")
       shape(panel(w, h, words.word(3), "#f7ecd2"), x, y, w, h);
+    else if (kind == "frame")
+      shape(rim(w, h, at(7, 0), art_.colour(words.word(3)), at(6, 4)), x, y, w, h);
     else if (kind == "flat")
       shape(
           text("<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" rx=\"%.1f\" fill=\"%s\" "

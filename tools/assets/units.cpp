@@ -163,7 +163,8 @@ void Units::writeWalkerPortraits(const std::filesystem::path& folder,
   for (const Unit& unit : units_) {
     const int top = height * static_cast<int>(sheet.animations.size());
     texture.lay(drawSkin(unit.line, rigs_, art_), 0, top);
-    Animation rest = rigs_.animation(unit.rig(), rigs_.movement(1), large);
+    Animation rest =
+        rigs_.animation(unit.rig(), rigs_.movement(1), large * unit.line.after("portrait", 1.0));
     for (Frame& frame : rest.frames) {
       for (size_t i = 0; i < frame.modules.size(); ++i) {
         Module& module = frame.modules[i];

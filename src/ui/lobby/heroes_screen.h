@@ -25,3 +25,7 @@ inline constexpr XSheetFrame kBuyNewDeckButton{741, 20, 0, {568, 438}, 0.7f};
 // heroes' tab, and the price while the deck lies in front.
 bool IsNewDeckHinted(const CXGameUIScene& scene);
 bool IsNewDeckOffered(CXGameUIScene& scene);
+
+// Draws the slots of a row that lies at one of these places of the stack, where they slide to.
+void DrawDeckRow(CXGameUIScene& scene, int row, int first, int last);
+void DrawNewDeckIntroduction(CXGameUIScene& scene);

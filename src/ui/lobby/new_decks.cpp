@@ -1,12 +1,14 @@
 #include "app/engine.h"
 #include "app/mouse.h"
 #include "app/music.h"
+#include "app/system_basic.h"
 #include "app/view_entry.h"
 #include "data/file_io.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/deck_rows.h"
+#include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/heroes_screen.h"
 #include "ui/shop/shop.h"
@@ -60,6 +62,9 @@ void CXGameUIScene::MoveBuyBattleNewDeck() {
   shop.OnSetSendInApps();
 }
 
-void CXGameUIScene::OnDrawBuyBattleNewDeck() {}
-
-void CXGameUIScene::DrawBuyBattleNewDeck() {}
+void CXGameUIScene::OnDrawBuyBattleNewDeck() {
+  if (!IsShown()) return;
+  DrawSheetButton(m_pButtons[kButtonState], kButton);
+  DrawPanelText(GameText(7, 41) + (Options().m_iNewDeck01 != 0 ? " 2" : ""), kButton.vPos, 30,
+                g_vColorWhite, TextHAlignment::center, ID_FONT_REGULAR);
+}

@@ -80,7 +80,9 @@ void DrawCards(CXGameUIScene& scene, const XCardList& list);
 void MoveHeaders(CXGameUIScene& scene, const int (&ids)[2]);
 void DrawHeaders(CXGameUIScene& scene, const int (&ids)[2]);
 
-void DrawUpgradeBackground(const CXGameUIScene& scene, bool overScreen = false);
+// `window`: a sheet in place of the usual one.
+void DrawUpgradeBackground(const CXGameUIScene& scene, bool overScreen = false,
+                           const VXSPRITE* window = nullptr);
 void DrawUpgradeTitle(int line);  // of the titles' table
 void DrawItemListCovers();        // of tools and factory items
 void DrawPanelLabel(const char* text, const PVRTVec2& pos);

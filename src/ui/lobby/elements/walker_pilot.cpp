@@ -5,7 +5,6 @@
 #include "data/play_type.h"
 #include "data/unit_families.h"
 #include "render/render_desc.h"
-#include "render/sprite_sheet.h"
 
 namespace {
 
@@ -24,16 +23,12 @@ void Hide(XRenderDESC& desc, const Pieces& pieces) {
 }
 
 _MyBitmap* FindHeroTexture(int hero) {
-  const CXGameUIPlayType& sheets = *CXGameUIPlayType::GetInstPtr();
-  const int type = kUnitFamilies[kHeroes].iFirstObject + hero;
+  CXGameUIPlayType& sheets = *CXGameUIPlayType::GetInstPtr();
   XRenderDESC look;
-  VXSPRITE* sheet = nullptr;
+  VXSPRITE* costume = nullptr;
   const float worn = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][hero].XParts[5].fLV;
-  sheets.GetBattleCostume(look, 0, hero, worn >= 1 ? 1 : 0, sheet);
-  if (look.m_pBitmap != nullptr) return look.m_pBitmap;
-  sheet = sheets.m_vecBattlePlayer[0].Find(type);
-  if (sheet == nullptr) sheet = sheets.m_vecShopPlayer[kHeroes].Find(type);
-  return sheet != nullptr ? sheet->pBitmap : nullptr;
+  sheets.GetBattleCostume(look, 0, hero, worn >= 1 ? 1 : 0, costume);
+  return look.m_pBitmap != nullptr ? look.m_pBitmap : sheets.GetPilotTexture(hero);
 }
 
 }  // namespace

@@ -1,3 +1,0 @@
-#include "ui/battle/scene.h"
-
-void CXGameUIScene::OnDrawMainMenuHero() {}
