@@ -19,11 +19,10 @@ bool IsBattleView() { return GetView() && GetView()->GetViewID() == 3; }
 // A battle that is fought, and not being decided or part of a tutorial.
 bool IsBattleToPause() {
   if (!IsBattleView() || GetView()->IsNextView() || !GetGameUI()) return false;
-  const CXGameUIStage& stage = *GetGameUIStage();
   // A scene that hasn't shown itself yet has no buttons that would end the pause.
   if (GetGameUIScene()->m_iCurTick == 0) return false;
-  return stage.m_iGameOverTick == 0 && stage.m_iStageClearTick == 0 &&
-         !CXGameUISingletons::GetInstPtr()->m_iTutorial && GetGameUIScene()->m_iBattleTick;
+  return !IsBattleEnding() && !CXGameUISingletons::GetInstPtr()->m_iTutorial &&
+         GetGameUIScene()->m_iBattleTick;
 }
 
 }  // namespace

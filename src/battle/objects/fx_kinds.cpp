@@ -86,11 +86,6 @@ PVRTVec3 RandomInside(const CXFx& fx) {
   return pos;
 }
 
-bool IsBattleEnded() {
-  const CXGameUIStage* stage = GetGameUIStage();
-  return stage && (stage->m_iStageClearTick != 0 || stage->m_iGameOverTick != 0);
-}
-
 // ---- By name, without a master
 
 bool OpenWeaponBox(CXFx& fx) {
@@ -240,7 +235,7 @@ bool WarnOfBomb(CXFx& fx) {
     const PVRTVec3& view = fx.m_pXCamera->m_vLookAt;
     fx.m_vTransform = {view.x, view.y + 370, 600};
   }
-  if (IsBattleEnded()) EndSilently(fx);
+  if (IsBattleEnding()) EndSilently(fx);
   return true;
 }
 
@@ -780,7 +775,7 @@ bool OnTopMarkerTick(CXFx& fx) {
     fx.SetDeleteAlpha(19);
     fx.m_iDeleteTick = fx.m_iCurTick;
   }
-  if (IsBattleEnded()) EndSilently(fx);
+  if (IsBattleEnding()) EndSilently(fx);
   return true;
 }
 

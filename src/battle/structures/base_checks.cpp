@@ -128,7 +128,7 @@ void CheckSharkClear(const CXBox& base) {
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
   CXGameUIStage* stage = GetGameUIStage();
   if (GetBattleState()->m_iBattleTick == 0 || params.m_iBaseDistanceShark != 0 ||
-      stage == nullptr || stage->m_iStageClearTick != 0 || stage->m_iGameOverTick != 0) {
+      stage == nullptr || IsBattleEnding()) {
     return;
   }
   const int kind = params.m_iStageKind;

@@ -162,10 +162,6 @@ class March {
   bool m_bCrushes;
 };
 
-bool IsEnding(const CXGameUIStage& stage) {
-  return stage.m_iGameOverTick != 0 || stage.m_iStageClearTick != 0;
-}
-
 bool IsViewEnding() {
   const CXViewEntry* view = GetView();
   return view != nullptr && view->IsNextView() != 0;
@@ -216,7 +212,7 @@ void CXBox::OnMoveBaseTarget(float speed) {
     if (cleared) speed *= 2;
     if (kind == 3 && cleared) m_iShakeTick = 0;
     if (kind == 3 && m_iShakeTick != 0) speed *= 0.025f;
-  } else if (IsEnding(*stage) || params.m_iBaseAdvanceShark != 0 || IsViewEnding()) {
+  } else if (IsBattleEnding() || params.m_iBaseAdvanceShark != 0 || IsViewEnding()) {
     return;
   }
   if (m_ppTarget[ID_TARGET_TARGET] == nullptr) {
@@ -230,7 +226,7 @@ void CXBox::OnMoveBaseTarget(float speed) {
   March(*this, kind == 3 && cleared).Scan();
   WaitWhileBlocked(*this);
   const bool tutorial = CXGameUISingletons::GetInstPtr()->m_iTutorial != 0;
-  if (m_vDelta.x != 0 && !IsEnding(*stage) && scene->m_iBattleTick > kStartTicks && !tutorial &&
+  if (m_vDelta.x != 0 && !IsBattleEnding() && scene->m_iBattleTick > kStartTicks && !tutorial &&
       m_iCurTick % 5 == 0) {
     ++params.m_iBaseMovementShark;
   }

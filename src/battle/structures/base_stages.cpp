@@ -115,7 +115,7 @@ void WatchEnd(CXBox& base) {
   const int limit = CXGameUIParams::GetInstPtr()->GetCurrentStage() * 5 + 29;
   if (static_cast<int>(stage.m_XGameResult.fKillScore) <= limit) return;
   if (scene.m_iSpecialStage == 1) {
-    if (stage.m_iGameOverTick == 0 && stage.m_iStageClearTick == 0) stage.m_iStageClearTick = 1;
+    if (!IsBattleEnding()) stage.m_iStageClearTick = 1;
   } else if (base.m_iBaseAreaPass == 0) {
     base.m_iBaseAreaPass = 1;
     if (stage.m_iAreaPassTick == 0) stage.m_iAreaPassTick = 1;

@@ -111,11 +111,8 @@ void CreditKill(const CXBox& box, CXPlayer& attacker) {
   const CXPlayer* killer = attacker.m_iGroup == kGroupBox ? nullptr : GetHitter(attacker);
   if (killer == nullptr || killer->m_iSideIndex < 0 || killer->m_iSideIndex >= kBattleSides) return;
   CXGameUISingletons::GetInstPtr()->m_iKillCount[killer->m_iSideIndex] += 100;
-  const CXGameUIStage* stage = GetGameUIStage();
-  if (mode == MODE_COMBAT && stage != nullptr && stage->m_iStageClearTick == 0 &&
-      stage->m_iGameOverTick == 0) {
+  if (mode == MODE_COMBAT && !IsBattleEnding())
     CXGameUIParams::GetInstPtr()->m_iCurrentScore += 1000;
-  }
 }
 
 void ShakeFromHit(CXBox& box) {

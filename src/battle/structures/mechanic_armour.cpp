@@ -130,18 +130,13 @@ void SetUpArmour(CXBox& box) {
 
 // ---- Movement
 
-bool IsBattleDecided() {
-  const CXGameUIStage* stage = GetGameUIStage();
-  return stage != nullptr && (stage->m_iStageClearTick != 0 || stage->m_iGameOverTick != 0);
-}
-
 bool IsSteered(const CXBox& box) {
   const CXGameUIJoyStick* stick = GetGameUIJoyStick();
   return stick != nullptr && stick->IsControlPlayer(&box) != 0;
 }
 
 void Move(CXBox& box) {
-  if (box.m_pXState == nullptr || box.m_pXObjManager == nullptr || IsBattleDecided()) return;
+  if (box.m_pXState == nullptr || box.m_pXObjManager == nullptr || IsBattleEnding()) return;
   if (box.m_iBaseGroup == kGroupPlayer) {
     if (IsSteered(box)) {
       box.OnMoveControl();

@@ -378,13 +378,11 @@ void MoveCart(CXBox& box, CXGameUIStage& stage) {
   const float width = static_cast<float>(map.m_iTileX) * map.m_fTileSize;
   const float x = box.m_vTransform.x;
   const bool closed = camera->m_fAreaRight != 0;  // the way is fought for
-  if (x + box.m_vCollide.x / 2 > stage.m_vStageClearPos.x && !closed &&
-      stage.m_iGameOverTick == 0 && stage.m_iStageClearTick == 0 &&
+  if (x + box.m_vCollide.x / 2 > stage.m_vStageClearPos.x && !closed && !IsBattleEnding() &&
       IsFieldEmpty(*box.m_pXObjManager, width)) {
     stage.m_iStageClearTick = 1;
   }
-  const bool stops = stage.m_iStageClearTick != 0 || stage.m_iGameOverTick != 0 ||
-                     (closed && x > camera->m_fAreaRight - kView);
+  const bool stops = IsBattleEnding() || (closed && x > camera->m_fAreaRight - kView);
   box.m_vDelta.x = stops ? 0 : kSpeed;
   if (stage.m_iStageClearTick != 0) return;
   stage.m_fCartSpeed = box.m_vDelta.x;

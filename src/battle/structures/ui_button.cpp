@@ -224,16 +224,14 @@ void CXUIButton::OnCheck() {
   CXObj::OnCheck();
   CheckReleaseTargetLink();
   const XBattleState* scene = GetBattleState();
-  const CXGameUIStage* stage = GetGameUIStage();
   const CXBox* ship = GetShip(*this);
-  if (scene == nullptr || stage == nullptr || ship == nullptr ||
-      scene->m_iBattleTick < kReadyTick || IsSilenced(m_iGroupBase) || IsTutorial()) {
+  if (scene == nullptr || ship == nullptr || scene->m_iBattleTick < kReadyTick ||
+      IsSilenced(m_iGroupBase) || IsTutorial()) {
     return;
   }
   const int motion = ship->m_XRenderDESC.iCurMotion;
   const bool sinks = motion == 13 || motion == 15;
-  if (ship->m_fHP == 0 || stage->m_iStageClearTick != 0 || stage->m_iGameOverTick != 0 ||
-      (sinks && m_iButtonKind != kButtonRetreat) ||
+  if (ship->m_fHP == 0 || IsBattleEnding() || (sinks && m_iButtonKind != kButtonRetreat) ||
       (IsGunButton(*this) && AreGunsGone(*ship, m_iButtonKind))) {
     OnSendMessage(kMessageRelease, nullptr);
     return;

@@ -30,8 +30,7 @@ void LeaveMissionTargets(const CXPlayer& unit) {
 
   CXGameUIStage* stage = GetGameUIStage();
   const XBattleState* scene = GetBattleState();
-  if (stage != nullptr && scene->m_iBattleTick != 0 && stage->m_iGameOverTick == 0 &&
-      stage->m_iStageClearTick == 0) {
+  if (stage != nullptr && scene->m_iBattleTick != 0 && !IsBattleEnding()) {
     stage->m_iStageClearTick = 1;
   }
 }

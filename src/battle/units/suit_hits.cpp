@@ -39,11 +39,6 @@ bool IsPassing(CXObj* obj) {
   return player != nullptr && player->m_bAttackExcept == kPassesSuits;
 }
 
-bool IsBattleEnded() {
-  const CXGameUIStage* stage = GetGameUIStage();
-  return stage == nullptr || stage->m_iStageClearTick != 0 || stage->m_iGameOverTick != 0;
-}
-
 const XBattleGAS& GetSide(const CXPlayer& unit, bool opponent) {
   return GetBattleState()->m_XBattleGAS[(unit.m_iGroup == kGroupEnemy) != opponent];
 }
@@ -152,7 +147,7 @@ bool IsGuarded(const CXPlayer& unit) { return CXSurface::IsRandom(100, unit.m_pX
 }  // namespace
 
 void CXPlayer::SetInvincibleSuitsEnable(CXObj* obj, float& damage) {
-  if (obj == nullptr || IsBattleEnded()) return;
+  if (obj == nullptr || IsBattleEnding()) return;
   if (m_bInvincibleSuitsEquip != 1 || damage == 0 || m_iInvincibleSuitsTime == 0 ||
       m_iSuitsShadow != 0) {
     return;
@@ -185,7 +180,7 @@ void CXPlayer::SetInvincibleSuitsEnable(CXObj* obj, float& damage) {
 }
 
 void CXPlayer::SetShadowSuitsEnable(CXObj* obj, float& damage) {
-  if (obj == nullptr || IsBattleEnded()) return;
+  if (obj == nullptr || IsBattleEnding()) return;
   if (m_iSuitsAlphaState != 1 || damage == 0 || m_iSuitsShadow == 0 || m_iShadowSuitsTime == 0) {
     return;
   }
@@ -216,7 +211,7 @@ void CXPlayer::SetShadowSuitsEnable(CXObj* obj, float& damage) {
 }
 
 void CXPlayer::SetBusterSuitsEnable(CXObj* obj, float& damage) {
-  if (obj == nullptr || IsBattleEnded() || m_iBusterState == 0) return;
+  if (obj == nullptr || IsBattleEnding() || m_iBusterState == 0) return;
   const CXPlayer* attacker = FindAttacker(obj);
   if (attacker == nullptr || IsPassing(obj)) return;
   const bool due = IsBusterDue(*this, *attacker, damage);

@@ -341,6 +341,11 @@ CXGameUIJoyPad* GetGameUIJoyPad() {
   return manager != nullptr ? manager->m_pXGameUIJoyPad.get() : nullptr;
 }
 
+bool IsBattleEnding() {
+  const CXGameUIStage* stage = GetGameUIStage();
+  return stage != nullptr && (stage->m_iStageClearTick != 0 || stage->m_iGameOverTick != 0);
+}
+
 bool IsFieldCrowded() {
   const CXGameUIScene* scene = GetGameUIScene();
   return scene != nullptr && scene->GetGameTotalUnitCount() != 0;

@@ -118,5 +118,8 @@ CXGameUIScript* GetGameUIScript();
 CXGameUIJoyStick* GetGameUIJoyStick();
 CXGameUIJoyPad* GetGameUIJoyPad();
 
+// The battle is won or lost; its end may still be playing. No while there is no stage.
+bool IsBattleEnding();
+
 // So many objects fight that small effects are left out.
 bool IsFieldCrowded();

@@ -168,8 +168,7 @@ float GetBaseUpgrade(int side, BaseUpgrade upgrade) {
 
 bool IsEconomyClosed() {
   const CXGameUIStage& stage = *GetGameUIStage();
-  return CXGameUISingletons::GetInstPtr()->m_iTutorial || stage.m_iGameOverTick ||
-         stage.m_iStageClearTick || stage.m_bResultShown;
+  return CXGameUISingletons::GetInstPtr()->m_iTutorial || IsBattleEnding() || stage.m_bResultShown;
 }
 
 bool IsFightOnHold() {

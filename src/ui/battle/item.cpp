@@ -23,12 +23,10 @@
 #include "ui/battle/stage.h"
 namespace {
 
-#include "app/mouse.h"
 constexpr int kCountDownMotion = 84;
 constexpr float kFrameScale = 0.48f;
 constexpr int kTipSound = 102, kUseSound = 55;
 
-#include "app/mouse.h"
 // Tips that tell why a tapped item can't be used now
 enum Tip {
   kNoTip = 0,
@@ -40,7 +38,6 @@ enum Tip {
   kTipNoUnit = 8
 };
 
-#include "app/mouse.h"
 // Icons on the frame: their scale, and for the factory's items their frame.
 struct Look {
   float scale;
@@ -51,27 +48,17 @@ constexpr Look kLooks[15] = {{1, -1},       {0.6804f, -1}, {0.6804f, -1}, {0.777
                              {0.7452f, -1}, {0.72f, -1},   {0.945f, 0},   {0.945f, 2},
                              {0.945f, 3},   {0.945f, 4},   {0.945f, 5}};
 
-#include "app/mouse.h"
-bool IsStageEnding() {
-  const CXGameUIStage* stage = GetGameUIStage();
-  return stage->m_iStageClearTick != 0 || stage->m_iGameOverTick != 0;
-}
-
-#include "app/mouse.h"
 // Items that need the side's first base.
 bool NeedsBase(int kind) { return kind == ID_COUNTITEM_NUCLEAR || kind >= ID_COUNTITEM_METEOR; }
 
-#include "app/mouse.h"
 bool IsFull(const XBattleGAS& gas) {
   return gas.iUnitTotal != 0 && gas.iUnitCount > gas.iUnitTotal - 1;
 }
 
-#include "app/mouse.h"
 bool IsStopped(const XBattleGAS& gas) {
   return gas.iProduceStopTick != 0 || gas.iProduceStopTick2 != 0;
 }
 
-#include "app/mouse.h"
 // The side can never hold what its cheapest unit costs.
 bool HasTooDearButton(const XBattleGAS& gas) {
   const auto& buttons = GetGameUIScene()->m_vecPlayerButtons;
@@ -81,7 +68,6 @@ bool HasTooDearButton(const XBattleGAS& gas) {
   });
 }
 
-#include "app/mouse.h"
 void ShowTip(int kind) {
   CXGameUIScene& scene = *GetGameUIScene();
   scene.m_iTipsKind = kind;
@@ -90,7 +76,6 @@ void ShowTip(int kind) {
   CXMusic::OnPlayWave(kTipSound);
 }
 
-#include "app/mouse.h"
 // Why the player can't use an item of this kind now; kNoTip with `able` false: no word about it.
 Tip FindObstacle(int kind, bool tapped, bool& able) {
   const XItemSide side(0);
@@ -118,12 +103,10 @@ Tip FindObstacle(int kind, bool tapped, bool& able) {
   return kNoTip;
 }
 
-#include "app/mouse.h"
 void Draw(const VXSPRITE* sheet, const PVRTVec3& pos, const XRenderDESC& desc, float scale) {
   CXRender2D::DrawSpriteSDF(sheet, pos, {0, 0, 0}, {scale, scale, scale}, &desc);
 }
 
-#include "app/mouse.h"
 XRenderDESC Frame(int motion, int frame) {
   XRenderDESC desc;
   desc.iCurMotion = motion;
@@ -131,44 +114,36 @@ XRenderDESC Frame(int motion, int frame) {
   return desc;
 }
 
-#include "app/mouse.h"
 }  // namespace
 
-#include "app/mouse.h"
 CXBox* XItemSide::FindBase(int side) {
   for (int member = side; member < kBattleSides; member += 2)
     if (CXObj* base = GetGameUIScene()->m_pXBase[member]) return base->AsBox();
   return nullptr;
 }
 
-#include "app/mouse.h"
 bool XItemSide::HasFirstBase() const { return GetGameUIScene()->m_pXBase[iSide] != nullptr; }
 XBattleGAS& XItemSide::GAS() const { return GetGameUIScene()->m_XBattleGAS[iSide]; }
 XBattleGAS& XItemSide::OpposingGAS() const { return GetGameUIScene()->m_XBattleGAS[1 - iSide]; }
 
-#include "app/mouse.h"
 bool IsFighting(const CXPlayer& unit) {
   return !unit.IsDeactive() && unit.m_bEnable != 0 && unit.m_fHP != 0;
 }
 
-#include "app/mouse.h"
 CXGameUIItem::CXGameUIItem()
     : m_XRenderDESC(XRenderDESC::Zero()), m_pXButton(std::make_unique<CXButton>()) {}
 CXGameUIItem::~CXGameUIItem() = default;
 
-#include "app/mouse.h"
 void CXGameUIItem::OnTransform() {
   Initialize();
   OnMove();
   OnCheck();
 }
 
-#include "app/mouse.h"
 void CXGameUIItem::Initialize() {
   if (m_iTick == 0) SetStopCamera();
 }
 
-#include "app/mouse.h"
 // A bomb's countdown holds the view where it is.
 void CXGameUIItem::SetStopCamera() {
   CXRenderCamera* camera = GetCamera();
@@ -185,16 +160,14 @@ void CXGameUIItem::SetStopCamera() {
   camera->OnMoveCamera();
 }
 
-#include "app/mouse.h"
 void CXGameUIItem::OnMove() {
-  if (IsStageEnding()) return;
+  if (IsBattleEnding()) return;
   if (m_iSide == 0)
     OnMovePlayer();
   else
     OnMoveEnemy();
 }
 
-#include "app/mouse.h"
 void CXGameUIItem::OnCheck() {
   CXGameUIScene& scene = *GetGameUIScene();
   if (m_iSide == 0 && m_iKind == ID_COUNTITEM_HEAL) scene.m_bHealItem = 1;
@@ -205,7 +178,6 @@ void CXGameUIItem::OnCheck() {
   if (m_iWaitTick != 0) ++m_iWaitTick;
 }
 
-#include "app/mouse.h"
 bool CXGameUIItem::IsTapped() {
   const bool bomb = m_iKind == ID_COUNTITEM_NUCLEARCOUNT;
   XSheetFrame button{ui_battle02, 3, 0, {m_vPos.x, m_vPos.y}, kFrameScale};
@@ -217,7 +189,6 @@ bool CXGameUIItem::IsTapped() {
   return true;
 }
 
-#include "app/mouse.h"
 void CXGameUIItem::OnMovePlayer() {
   const CXBox* base = XItemSide(0).OwnBase();
   if (base == nullptr || base->m_fHP == 0) return;
@@ -242,7 +213,6 @@ void CXGameUIItem::OnMovePlayer() {
   SpendUse();
 }
 
-#include "app/mouse.h"
 void CXGameUIItem::OnMoveEnemy() {
   const CXBox* base = XItemSide(1).OwnBase();
   if (base == nullptr || base->m_fHP == 0 || !IsUseful()) return;
@@ -250,20 +220,17 @@ void CXGameUIItem::OnMoveEnemy() {
   SpendUse();
 }
 
-#include "app/mouse.h"
 void CXGameUIItem::SpendUse() {
   if (--m_iCount >= 1) return;
   m_iCount = 0;
   GetGameUIScene()->m_pXGameUIItemManager->OBM_SendDelObjMsg(this);
 }
 
-#include "app/mouse.h"
 void CXGameUIItem::OnRender2D() {
   if (m_iSide == 0) OnDraw();
   ++m_iTick;
 }
 
-#include "app/mouse.h"
 bool CXGameUIItem::IsDimmed() const {
   const XItemSide side(0);
   if (m_iKind == ID_COUNTITEM_LIGHTNING) return side.OpposingGAS().iCoolTimeItemTick != 0;
@@ -271,15 +238,13 @@ bool CXGameUIItem::IsDimmed() const {
          (IsFull(side.GAS()) || IsStopped(side.GAS()) || !side.HasFirstBase());
 }
 
-#include "app/mouse.h"
 void CXGameUIItem::OnDraw() {
-  if (IsStageEnding() || m_iKind < 1 || m_iKind > ID_COUNTITEM_STIMPACK) return;
+  if (IsBattleEnding() || m_iKind < 1 || m_iKind > ID_COUNTITEM_STIMPACK) return;
   if (m_bShowInRow != 0 && m_vPos.x == 0) return;  // the row gives it a place in the next frame
   const CXObj* first = GetGameUIScene()->m_pXBase[0];
   const CXPlayer* base = first != nullptr ? const_cast<CXObj*>(first)->AsPlayer() : nullptr;
   if (NeedsBase(m_iKind) && (base == nullptr || base->m_fHP == 0)) return;
 
-#include "app/mouse.h"
   const float held = GetHeldScale(*m_pXButton);
   const bool bomb = m_iKind == ID_COUNTITEM_NUCLEARCOUNT;
   if (!bomb) Draw(CXGameUIScene::GetSheet(ui_battle02), m_vPos, Frame(3, 4), kFrameScale * held);

@@ -59,7 +59,7 @@ int UnitIndex(const CXPlayer& unit) {
 void CXGameUIJoyStick::OnDrawJoyStick() {
   const CXGameUIStage& stage = *GetGameUIStage();
   const CXRenderCamera* camera = GetCamera();
-  if (camera == nullptr || stage.m_iStageClearTick != 0 || stage.m_iGameOverTick != 0) return;
+  if (camera == nullptr || IsBattleEnding()) return;
   CXPlayer* unit = camera->m_pSaved;
   const bool alive = unit != nullptr && unit->m_fHP != 0;
   int mode = 0;

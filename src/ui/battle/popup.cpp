@@ -392,15 +392,13 @@ void CXGameUIPopUp::DrawKindExtras() {
                            TextHAlignment::left, TextVAlignment::center);
   };
   switch (m_iKind) {
-    case kPopUpLeaveMission: {  // it goes when the battle ends
-      const CXGameUIStage* stage = GetGameUIStage();
-      if (stage == nullptr || (stage->m_iGameOverTick == 0 && stage->m_iStageClearTick == 0)) break;
+    case kPopUpLeaveMission:  // it goes when the battle ends
+      if (!IsBattleEnding()) break;
       GetBattleUI()->m_iInfoAnswer = 0;
       m_iResult = 2;
       Release();
       GetMouse()->Release();
       break;
-    }
     case kPopUpReview:
       Draw(money, kMoneyAnimation, kGems, {468, 230, 0}, 0.65f);
       amount(498, 1000);

@@ -70,10 +70,6 @@ XSheetFrame Shifted(XSheetFrame frame, const PVRTVec3& slide) {
   return frame;
 }
 
-bool IsEnding(const CXGameUIStage& stage) {
-  return stage.m_iStageClearTick != 0 || stage.m_iGameOverTick != 0;
-}
-
 void DrawText(int font, std::string_view text, const PVRTVec2& pos, float size,
               const PVRTVec3& colour, TextHAlignment align = TextHAlignment::center) {
   CXRender2D::DrawString(font, text, pos, size, colour, align, TextVAlignment::center);
@@ -101,7 +97,7 @@ struct Speeds {
 
 // Takes a second off a timed speed; true when it has run out.
 bool CountSpeed(const CXGameUIScene& scene, int& seconds, int level) {
-  const bool runs = Options().m_iGameSpeed == level && !IsEnding(*GetGameUIStage());
+  const bool runs = Options().m_iGameSpeed == level && !IsBattleEnding();
   if (!runs || scene.m_iCurTick % 60 != 0) return false;
   return --seconds <= 0;
 }
@@ -215,8 +211,7 @@ enum class Pause { no, yes, left };
 // In a mission the player is asked first whether to leave it; "no" pauses.
 Pause AskFirst(bool pressed) {
   if (Params().m_iGameMode != MODE_STAGE) return pressed ? Pause::yes : Pause::no;
-  if (pressed && Params().m_iStageKind != 0 && GetView()->IsNextView() == 0 &&
-      !IsEnding(*GetGameUIStage())) {
+  if (pressed && Params().m_iStageKind != 0 && GetView()->IsNextView() == 0 && !IsBattleEnding()) {
     GetBattleUI()->Ask(kPopUpLeaveMission, GameText(7, 28));
     pressed = false;
   }
@@ -309,8 +304,7 @@ void DrawMissionTime(const CXGameUIScene& scene) {
   const CXGameUIParams& params = Params();
   const bool timed = params.m_iGameMode == MODE_STAGE || params.m_iGameMode == MODE_COLONY ||
                      (params.m_iGameMode == MODE_SHARK && params.m_iBaseDistanceShark != 0);
-  if (!timed || params.m_iStageKind != 3 || IsEnding(*GetGameUIStage()) || scene.m_iBattleTick == 0)
-    return;
+  if (!timed || params.m_iStageKind != 3 || IsBattleEnding() || scene.m_iBattleTick == 0) return;
   const float time =
       static_cast<float>(scene.m_iGameTimeOver) * (params.m_iGameMode == MODE_SHARK ? 0.2f : 1.0f);
   DrawText(ID_FONT_BOLD, Whole(time), {CentreX(), 35}, 100, kWhite);

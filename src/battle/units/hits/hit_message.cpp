@@ -31,10 +31,6 @@ bool IsItemStrike(const CXPlayer& attacker) {
 
 void Reduce(float& damage, float share) { damage = std::max(damage - damage * share, 1.0f); }
 
-bool IsStageEnding(const CXGameUIStage* stage) {
-  return stage != nullptr && (stage->m_iStageClearTick != 0 || stage->m_iGameOverTick != 0);
-}
-
 const XAbility* GetAbility(const CXPlayer& unit, size_t number) {
   if (number >= unit.m_pXAbility.size() || unit.m_pXAbility[number].bEnable == 0) return nullptr;
   return &unit.m_pXAbility[number];
@@ -174,7 +170,7 @@ bool MayGuard(CXPlayer& unit, CXPlayer& attacker, float& damage) {
     return false;
   }
   return unit.m_iGuardBreakTick == 0 && unit.m_iIcedState == 0 && !unit.IsAnimationHit() &&
-         !unit.IsAnimationDown() && !unit.IsJumping() && !IsStageEnding(GetGameUIStage());
+         !unit.IsAnimationDown() && !unit.IsJumping() && !IsBattleEnding();
 }
 
 void TakeGuard(CXPlayer& unit, CXPlayer& attacker, float& damage) {

@@ -27,8 +27,7 @@ void OpenPage(XElementStep& step, int tab) {
 
 // The button that appears over a running battle.
 bool MayInterruptBattle(const CXGameUIScene& scene) {
-  const CXGameUIStage& stage = *GetGameUIStage();
-  if (stage.m_iStageClearTick != 0 || stage.m_iGameOverTick != 0) return false;
+  if (IsBattleEnding()) return false;
   if (Params().m_iGameMode == MODE_STAGE && Params().m_iStageKind != 0) return false;
   return scene.m_iFreeRewardTick >= kOfferFrom && scene.m_iFreeRewardTick < kOfferTo;
 }
