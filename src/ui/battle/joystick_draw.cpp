@@ -57,7 +57,6 @@ int UnitIndex(const CXPlayer& unit) {
 }  // namespace
 
 void CXGameUIJoyStick::OnDrawJoyStick() {
-  const CXGameUIStage& stage = *GetGameUIStage();
   const CXRenderCamera* camera = GetCamera();
   if (camera == nullptr || IsBattleEnding()) return;
   CXPlayer* unit = camera->m_pSaved;
