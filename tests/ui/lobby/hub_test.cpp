@@ -2,12 +2,13 @@
 
 #include <random>
 
-#include "app/game_in_buy.h"
+#include "render/sprite_sheet.h"
 #include "ui/battle/popup.h"
 
 namespace {
 
 constexpr int kStages = 120;
+constexpr int kExitQuestion = 15;
 
 class StagePanelTest : public HubTest {
  protected:
@@ -71,6 +72,22 @@ TEST_F(HubTest, AMinuteWithoutATouchChangesNoSave) {
     EXPECT_TRUE(after.count(name) != 0 && after.at(name) == bytes) << name;
 }
 
+TEST_F(HubTest, WithoutItsSheetsItRunsAndTheBackKeyLeadsOut) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(12));
+  for (const int id : {736, 737, 739, 744, 755, 758, 767, 779, 809})
+    if (VXSPRITE* sheet = CXGameUIScene::GetSheet(id)) sheet->iID = -1;
+  for (int tap = 0; tap < 200; ++tap) {
+    platform::tap(static_cast<float>(tap % 20 * 57), static_cast<float>(tap / 20 * 64));
+    game.steps(2);
+  }
+  EXPECT_EQ(scene().m_iBattleTick, 0) << "there is nothing to press";
+  ASSERT_FALSE(IsSomethingOpen());
+  platform::back();
+  game.steps(3);
+  ASSERT_FALSE(GetBattleUI()->m_vecPopUp.empty());
+  EXPECT_EQ(GetBattleUI()->m_vecPopUp.back()->m_iKind, kExitQuestion);
+}
+
 struct Wealth {
   float fGold, fGems, fStones;
   bool operator==(const Wealth&) const = default;
@@ -105,7 +122,6 @@ void DamageSaves(std::mt19937& random) {
 
 // The back key asks whether the game shall end; here it goes on.
 void StayInTheGame() {
-  constexpr int kExitQuestion = 15;
   auto& questions = GetBattleUI()->m_vecPopUp;
   if (!questions.empty() && questions.back()->m_iKind == kExitQuestion) questions.clear();
 }
