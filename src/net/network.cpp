@@ -12,6 +12,8 @@ void CCNetwork::ReleaseContentsType() {
   for (auto& list : m_vecContentsType) list.clear();
 }
 
+void CCNetwork::EraseContestsType(int list) { m_vecContentsType[list].clear(); }
+
 void CCNetwork::OnSend(int id, const XGameServerUpdate*) {
   if (id >= 0 && id < kFirstPost) Start(id);
 }

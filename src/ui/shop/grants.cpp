@@ -29,6 +29,14 @@ bool IsBought(const CXGameUIBattleMiniShop* item) {
 
 }  // namespace
 
+void CXGameUIShop::SetBuyPlayer(int) {}
+void CXGameUIShop::SetBuyPlayerLV(int, int) {}
+void CXGameUIShop::SetBuySuits(int) {}
+void CXGameUIShop::SetBuySuitsLV(int, int) {}
+void CXGameUIShop::GamePackMineral(int, int) {}
+void CXGameUIShop::GamePackGold(float, float, float, int) {}
+void CXGameUIShop::GamePackFactory(int, int) {}
+
 // Whether nothing is left to take along, or the player has chosen already.
 int CXGameUIShop::IsBuyFactory() {
   if (GetBattleUI()->m_bBuyFactory != 0) return 1;

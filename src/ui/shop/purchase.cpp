@@ -14,3 +14,5 @@ void CXGameUIShop::OnResetInApps() {
   m_iSendInAppIndex = -1;
   m_iWaitInAppIndex = -1;
 }
+
+void CXGameUIShop::OnSetCompleteInApps() {}

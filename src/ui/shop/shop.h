@@ -27,34 +27,68 @@ class CXGameUIShop {
   CXGameUIShop();
   virtual ~CXGameUIShop();
 
+  // shop.cpp: the frame, in its order, and the tab bar
   void OnTransform();
   void OnRender2D();
   void Set(int tab);
   void Reset();
+  void ResetGamePackSelected();
   bool IsOpen() const { return m_iShopTab != kClosed || m_iOptionOpen != 0; }
   void ResetCashScroll();
 
-  // Store purchases: start the one of m_iSendInAppIndex; grant and announce a completed one.
+  // purchase.cpp: start the purchase of m_iSendInAppIndex; grant and announce a completed one
   void OnSetSendInApps();
   void OnResetInApps();
   void OnSetCompleteInApps();
 
-  // What a game pack grants
+  // money_pages.cpp: gem and gold packs
+  void OnMoveBuyMoney();
+  void OnDrawGems();
+  void OnDrawGold();
+
+  // card_input.cpp, card_draw.cpp: game packs. A card is drawn and pressed with the same
+  // arguments; its shape is the background frame, its slot the place on the page.
+  void OnMoveGamePack();
+  void OnMoveGameCard(PVRTVec3 pos, int shape, int slot, int card);
+  void OnDrawGamePack();
+  void OnDrawGameCard(PVRTVec3 pos, int shape, int slot, int card);
+  void DrawLoadingCard(PVRTVec3 pos);
+
+  // speed_ads.cpp: game speed for watched ads
+  void MoveGamePack2XADS();
+  void MoveGamePack3XADS();
+  void OnMoveGamePack2XADS();
+  void OnMoveGamePack3XADS();
+
+  // free_gems.cpp: gold and gems for watched ads
+  void OnMoveFreeGems();
+  void OnDrawFreeGems();
+
+  // speed_offers.cpp: the window that sells 3X time
+  void OnMoveGameSpeed3X();
+  void OnDrawGameSpeed3X();
+
+  // grants.cpp: what a game pack grants
   void SetBuyPlayer(int pack);
+  void SetBuyPlayerLV(int hero, int level);
   void SetBuySuits(int pack);
+  void SetBuySuitsLV(int suit, int level);
   void GamePackMineral(int value, int popup);
   void GamePackGold(float gold, float gems, float blackStones, int popup);
   void GamePackFactory(int count, int popup);
   int IsBuyFactory();
   void SetBuyFactoryItem();  // selects the dearest one that the player lacks
 
-  // Offers of the day
+  // event_packs.cpp: offers of the day
   int GetGameEventIndexID(int product);
   void ShowGamePack(int product);  // opens the game packs at this one
   void SetShowEventPackBasic();
   void SetEventCashEnable();
   void SetShopEventPremiumPack();
   void SetShopEventHeroesPack();
+  void OnDrawEventText();
+  void OnMoveEventButtonSmall();
+  void OnDrawEventButtonSmall();
 
   // prices.cpp: labels of the form "$ 1.99"
   void SetCountryCost(std::string& label);     // as the player reads it
@@ -104,4 +138,18 @@ class CXGameUIShop {
   int m_iSpriteIDShop = 0;
   int m_iSpriteIDMoney = 0;
   XCashScroll m_XCashScroll[3];  // gold, gems, spare
+
+  // The pages stand side by side on one strip, which slides to the open tab.
+  PVRTVec3 m_vPos{568, 320, 0};
+  PVRTVec3 m_vDelta{0, 0, 0};
+  PVRTVec3 m_vTargetPos = m_vPos;
+
+ private:
+  void Initialize();
+  void OnMove();
+  void OnCheck();
+  void OnDraw();
+  void OnMoveCashTab();
+  void OnDrawCashTab();
+  void OnDrawShop();
 };

@@ -1,0 +1,4 @@
+#include "net/network.h"
+
+bool CCNetwork::OnDownloadGameDeviceID(const std::string&) { return false; }
+bool CCNetwork::OnDownloadGameMore01(const std::string&) { return false; }

@@ -1,0 +1,4 @@
+#include "ui/shop/shop.h"
+
+void CXGameUIShop::OnMoveFreeGems() {}
+void CXGameUIShop::OnDrawFreeGems() {}
