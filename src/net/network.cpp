@@ -1,6 +1,53 @@
 #include "net/network.h"
 
+#include "app/engine.h"
 #include "app/game_in_buy.h"
+#include "data/file_io.h"
+#include "net/reply.h"
+#include "net/request_table.h"
+#include "net/upload.h"
+#include "platform/files.h"
+#include "platform/log.h"
+#include "platform/request.h"
+
+namespace {
+
+constexpr int kLastMap = 4;  // requests up to this one hold up the loading of a view
+
+bool IsOnline() {
+  auto* buy = CXGameInBuy::GetInstPtr();
+  return buy != nullptr && buy->IsConnectedNetwork() != 0;
+}
+
+const char* GetTag(bool post, const XGameServerUpdate& update) {
+  if (post) return "post response";
+  return update.m_iSendMode == 1 ? "db response immediate" : "db response";
+}
+
+// The last text that went out stays beside the saves.
+void KeepUpload(const std::string& text) {
+  const std::string code = GetSave<CXFileIODeviceID>()->m_szGameID;
+  if (IsSoundName(code)) platform::writeFile(platform::savePath(code + ".txt"), text);
+}
+
+// A request that can't be sent gets no address, and so fails.
+void Prepare(platform::Request& request, const XRequestRow& row, const std::string& file,
+             const XGameServerUpdate* params) {
+  if (file.empty() || (!request.post && row.pParser == nullptr)) return;
+  if (request.post) {
+    std::string text;
+    if (row.pWriter != nullptr) {
+      text = row.pWriter(row.iID, params);
+      if (text.empty()) return;
+      KeepUpload(text);
+    }
+    request.headers = {g_strFormHeader};
+    request.body = WriteForm(file, text);
+  }
+  request.url = GetRequestAddress(row, file, params);
+}
+
+}  // namespace
 
 void CCNetwork::Reset() {
   m_iPendingCount = 0;
@@ -14,21 +61,77 @@ void CCNetwork::ReleaseContentsType() {
 
 void CCNetwork::EraseContestsType(int list) { m_vecContentsType[list].clear(); }
 
-void CCNetwork::OnSend(int id, const XGameServerUpdate*) {
-  if (id >= 0 && id < kFirstPost) Start(id);
+int CCNetwork::IsNetWorkLoading() {
+  constexpr int kIdlePolls = 90, kTimeOut = 30, kMostPolls = 40;
+  if (m_iLoadingTimeOut != 0) return 0;
+  ++m_iLoadingCount;
+  if (m_iPendingCount == 0) return m_iLoadingCount < kIdlePolls;
+  platform::log("CXViewBattle::OnLoadObjects, Internet Check %d %d", m_iLoadingCount, kTimeOut);
+  if (m_iLoadingCount != kTimeOut) return m_iLoadingCount <= kMostPolls;
+  ++m_iLoadingCount;
+  m_iLoadingTimeOut = 1;
+  return 1;
 }
 
-void CCNetwork::OnPost(int id, const XGameServerUpdate*) {
-  if (id >= kFirstPost && id < kRequests) Start(id);
+void CCNetwork::OnSend(int id, const XGameServerUpdate* params) {
+  if (id >= 0 && id < kFirstPost) Start(id, params);
 }
 
-// No request has an address yet, so each ends as a failed one does.
-void CCNetwork::Start(int id) {
-  auto* buy = CXGameInBuy::GetInstPtr();
-  if (!buy || !buy->IsConnectedNetwork()) return;
-  m_XNetworkValue[id].m_iBusy = 1;
-  m_XNetworkValue[id].m_iDone = 0;
-  Error(id);
+void CCNetwork::OnPost(int id, const XGameServerUpdate* params) {
+  if (id >= kFirstPost && id < kRequests) Start(id, params);
 }
 
-void CCNetwork::Error(int id) { m_XNetworkValue[id].m_iBusy = 0; }
+// Without a connection nothing is touched. A request without a row leaves its slot busy.
+void CCNetwork::Start(int id, const XGameServerUpdate* params) {
+  if (!IsOnline()) return;
+  XGameNetworkValue& slot = m_XNetworkValue[id];
+  slot.m_iBusy = 1;
+  slot.m_iDone = 0;
+  const XRequestRow* row = FindRequest(id, params);
+  if (row == nullptr) return;
+
+  XReply reply;
+  reply.iID = id;
+  if (params != nullptr) reply.update = *params;
+  reply.strFile = GetRequestFile(*row, params);
+  slot.m_iSelect = reply.update.m_iSelect;
+  if (id <= kLastMap) ++m_iPendingCount;
+  if (reply.update.m_iSendMode != 0 && reply.update.m_iSendMode != 1) return;
+  if (auto* marks = GetContentsType(reply)) marks->push_back(1);
+
+  platform::Request request;
+  request.post = id >= kFirstPost;
+  request.tag = GetTag(request.post, reply.update);
+  Prepare(request, *row, reply.strFile, params);
+  request.done = [reply](const platform::Response& response) {
+    XReply finished = reply;
+    finished.iStatus = response.status;
+    finished.strText = GetResponseData(response, finished.iID < kFirstPost);
+    if (CCNetwork* network = GetNetwork()) network->OnFinished(finished);
+  };
+  platform::send(std::move(request));
+}
+
+// The slot is free before anything else runs: parser and follow-up may send the same request again.
+void CCNetwork::OnFinished(XReply& reply) {
+  const XRequestRow& row = *FindRequest(reply.iID, &reply.update);
+  XGameNetworkValue& slot = m_XNetworkValue[reply.iID];
+  auto* marks = GetContentsType(reply);
+  if (marks != nullptr && !marks->empty()) marks->pop_back();
+  slot.m_iBusy = 0;
+  if (reply.strText.empty())
+    Error(reply);
+  else
+    reply.bAccepted = row.pParser == nullptr || row.pParser(*this, reply);
+  if (reply.bAccepted) {
+    slot.m_iDone = 1;
+    if (reply.iID <= kLastMap) --m_iPendingCount;
+  }
+  if (row.pFollowUp != nullptr) row.pFollowUp(*this, reply);
+}
+
+std::vector<int>* CCNetwork::GetContentsType(const XReply& reply) {
+  if (reply.update.m_iSelect != 0) return nullptr;
+  if (reply.iID == 31) return &m_vecContentsType[0];
+  return reply.iID == 37 ? &m_vecContentsType[1] : nullptr;
+}

@@ -12,15 +12,19 @@
 struct XGameNetworkValue {
   void Reset() { *this = {}; }
 
-  int m_iBusy = 0;  // under way
-  int m_iDone = 0;  // the last reply was accepted
-  int m_iSelect = 0;
-  int m_iValue = 0;
-  char m_szName[64] = {};
+  int m_iBusy = 0;    // under way
+  int m_iDone = 0;    // the last reply was accepted
+  int m_iSelect = 0;  // the selector that it was sent with
+  int m_iValue = 0;   // 33: spellings of the name tried so far
 };
 
+struct XGameUploadExt;
+struct XReply;
+
 // The game's only client of its server. One node lives in the root layer for the whole run. The
-// table of requests (request_table.h) says where each id goes and which parser takes its reply.
+// table of requests (request_table.h) says where each id goes and which parser takes its reply; it
+// also tells how a request is added. Callers look at the id's slot every frame: a request ends
+// there sooner or later, unless nothing was sent because the device is offline.
 class CCNetwork : public platform::Node {
  public:
   static constexpr int kTag = 1;
@@ -30,10 +34,17 @@ class CCNetwork : public platform::Node {
   void Reset();
   void OnSend(int id, const XGameServerUpdate* params = nullptr);
   void OnPost(int id, const XGameServerUpdate* params = nullptr);
+  // Whether the loading of a view should go on waiting for downloads
+  int IsNetWorkLoading();
   void ReleaseContentsType();
   void EraseContestsType(int list);  // empties one list of markers
 
-  // Parsers of the server's files. Each takes the whole reply and tells whether it was one.
+  // Texts of uploads (upload.cpp); an empty one is not sent
+  static std::string SetGameUploadDatas(const XGameUploadExt& extra);
+  static std::string SetCloudMessageDatas(const XGameServerUpdate* params);
+
+  // Parsers of the server's files. Each takes the whole text and tells whether it was one. A parser
+  // may take the XReply instead, which also knows the file and the parameters.
   // config_files.cpp
   bool OnDownloadStateData(const std::string& text, int table);
   bool OnDownloadTileData(const std::string& text);
@@ -63,6 +74,9 @@ class CCNetwork : public platform::Node {
   std::array<std::vector<int>, 2> m_vecContentsType;
 
  private:
-  void Start(int id);
-  void Error(int id);
+  void Start(int id, const XGameServerUpdate* params);
+  void OnFinished(XReply& reply);
+  void Error(const XReply& reply);  // reply.cpp: frees the screens that wait for a failed request
+  void RetryFriend(const XReply& reply);
+  std::vector<int>* GetContentsType(const XReply& reply);  // null for most requests
 };

@@ -22,6 +22,7 @@ constexpr long kRequestSeconds = 60;
 constexpr size_t kLargestReply = 16u << 20;
 constexpr int kRedirects = 5;
 constexpr size_t kRemembered = 50;  // sent requests
+constexpr size_t kAtOnce = 8;       // transfers; the others wait, and their time runs later
 
 struct Transfer {
   Request request;
@@ -34,6 +35,7 @@ struct Transfer {
 struct Client {
   CURLM* driver = nullptr;
   std::list<std::unique_ptr<Transfer>> transfers;
+  std::list<Request> waiting;
   std::deque<std::pair<Request, Response>> finished;  // wait for the next frame
   std::map<std::string, std::pair<int, std::string>> canned;
   std::vector<Request> sent;
@@ -48,6 +50,10 @@ bool endsWith(std::string_view text, std::string_view end) {
   return text.size() >= end.size() && text.substr(text.size() - end.size()) == end;
 }
 
+std::string_view folder(const Request& request) {
+  return std::string_view(request.url).substr(0, request.url.rfind('/'));
+}
+
 bool isLocalHost(std::string_view url) {
   for (const std::string_view start : {"http://127.0.0.1", "http://localhost", "http://[::1]"})
     if (url.substr(0, start.size()) == start) {
@@ -57,12 +63,15 @@ bool isLocalHost(std::string_view url) {
   return false;
 }
 
-// The one place that decides whether a connection may be opened.
-bool mayConnect(const std::string& url) {
-  if (settings().server.empty()) return false;
+bool isServerAddress(std::string_view url) {
   const std::string base = serverBase();
-  if (url.compare(0, base.size(), base) != 0) return false;
-  return url.compare(0, 8, "https://") == 0 || isLocalHost(url);
+  return url.substr(0, base.size()) == base;
+}
+
+// The one place that decides whether a connection may be opened.
+bool mayConnect(std::string_view url) {
+  return !settings().server.empty() && isServerAddress(url) &&
+         (url.substr(0, 8) == "https://" || isLocalHost(url));
 }
 
 void finish(Request request, Response response) {
@@ -70,10 +79,17 @@ void finish(Request request, Response response) {
   client().finished.emplace_back(std::move(request), std::move(response));
 }
 
-void fail(Request request, const std::string& error, int status = 0) {
+void fail(Request request, const std::string& error) {
+  Response response;
+  response.error = error;
+  finish(std::move(request), std::move(response));
+}
+
+void reply(Request request, int status, const std::string& body) {
   Response response;
   response.status = status;
-  response.error = error;
+  response.ok = true;
+  response.body = body;
   finish(std::move(request), std::move(response));
 }
 
@@ -83,20 +99,14 @@ const std::pair<int, std::string>* cannedReply(std::string_view path) {
   return nullptr;
 }
 
-// A file below the folder of local replies, named like the path of the address.
-void answerLocally(Request request) {
-  const std::string base = serverBase();
-  const std::string path = request.url.substr(0, request.url.find('?'));
-  const bool ours = path.compare(0, base.size(), base) == 0;
+// A file below the folder of local replies, named like the path of the address. Uploads are
+// answered only in the place of a script.
+void answerLocally(Request request, const std::string& path) {
   std::optional<std::string> body;
-  if (!request.post && ours && !settings().replies.empty() && path.find("..") == std::string::npos)
-    body = readAsset(settings().replies + "/" + path.substr(base.size()));
-  if (!body) return fail(std::move(request), "no such page", 404);
-  Response response;
-  response.status = 200;
-  response.ok = true;
-  response.body = std::move(*body);
-  finish(std::move(request), std::move(response));
+  if (!settings().replies.empty() && path.find("..") == std::string::npos &&
+      (!request.post || endsWith(path, ".php")))
+    body = readAsset(settings().replies + "/" + path.substr(serverBase().size()));
+  reply(std::move(request), body ? 200 : 404, body.value_or(""));
 }
 
 size_t receive(char* bytes, size_t size, size_t count, void* user) {
@@ -133,6 +143,27 @@ void start(Request request, int redirects = 0) {
   curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer->headers);
   curl_multi_add_handle(client().driver, handle);
   client().transfers.push_back(std::move(transfer));
+}
+
+// Uploads into one folder keep their order: an older save must not replace a newer one.
+bool mustWait(const Request& request) {
+  return request.post && std::any_of(client().transfers.begin(), client().transfers.end(),
+                                     [&](const auto& transfer) {
+                                       return transfer->request.post &&
+                                              folder(transfer->request) == folder(request);
+                                     });
+}
+
+void startWaiting() {
+  Client& c = client();
+  for (auto next = c.waiting.begin(); next != c.waiting.end() && c.transfers.size() < kAtOnce;) {
+    if (mustWait(*next)) {
+      ++next;
+      continue;
+    }
+    start(std::move(*next));
+    next = c.waiting.erase(next);
+  }
 }
 
 void release(Transfer& transfer) {
@@ -186,37 +217,26 @@ bool canReply() {
 }
 
 std::string urlPiece(std::string_view name) {
-  constexpr char kDigits[] = "0123456789ABCDEF";
-  std::string result;
-  for (const char byte : name) {
-    const auto code = static_cast<unsigned char>(byte);
-    const bool plain = (code >= '0' && code <= '9') || (code >= 'A' && code <= 'Z') ||
-                       (code >= 'a' && code <= 'z') || code == '-' || code == '_' || code == '.' ||
-                       code == '~';
-    if (plain)
-      result += byte;
-    else
-      result.append({'%', kDigits[code >> 4], kDigits[code & 15]});
-  }
+  if (name.empty()) return {};  // else its length would be measured
+  char* piece = curl_easy_escape(nullptr, name.data(), static_cast<int>(name.size()));
+  std::string result = piece != nullptr ? piece : "";
+  curl_free(piece);
   return result;
 }
 
-void send(Request request, bool) {
-  client().sent.push_back(
-      {request.url, request.tag, request.post, request.headers, request.body, {}});
-  if (client().sent.size() > kRemembered) client().sent.erase(client().sent.begin());
-  const std::string path = request.url.substr(0, request.url.find('?'));
-  if (const auto* reply = cannedReply(path)) {
-    Response response;
-    response.status = reply->first;
-    response.ok = true;
-    response.body = reply->second;
-    return finish(std::move(request), std::move(response));
-  }
-  if (settings().server.empty()) return answerLocally(std::move(request));
-  if (!mayConnect(request.url) || client().driver == nullptr)
+void send(Request request) {
+  Client& c = client();
+  if (!isServerAddress(request.url))
     return fail(std::move(request), "not an address of the server");
-  start(std::move(request));
+  c.sent.push_back({request.url, request.tag, request.post, request.headers, request.body, {}});
+  if (c.sent.size() > kRemembered) c.sent.erase(c.sent.begin());
+  const std::string path = request.url.substr(0, request.url.find('?'));
+  if (const auto* canned = cannedReply(path))
+    return reply(std::move(request), canned->first, canned->second);
+  if (settings().server.empty()) return answerLocally(std::move(request), path);
+  if (!mayConnect(request.url) || c.driver == nullptr)
+    return fail(std::move(request), "no safe connection");
+  c.waiting.push_back(std::move(request));
 }
 
 void answer(const std::string& urlEnd, int status, const std::string& body) {
@@ -235,7 +255,8 @@ void openRequests() {
 
 void pumpRequests() {
   Client& c = client();
-  if (c.driver != nullptr && !c.transfers.empty()) {
+  startWaiting();
+  if (!c.transfers.empty()) {
     int running = 0, left = 0;
     curl_multi_perform(c.driver, &running);
     while (const CURLMsg* message = curl_multi_info_read(c.driver, &left))

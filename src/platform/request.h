@@ -24,9 +24,9 @@ struct Request {
   std::function<void(const Response&)> done;  // on the main thread, between frames, exactly once
 };
 
-// Sends a request. Only addresses of the server in the settings are ever contacted; without a
-// server, fetches are answered from the local replies and everything else fails.
-void send(Request request, bool atOnce = false);
+// Sends a request. Only addresses of the server in the settings are ever contacted; any other, an
+// empty one too, fails in the next frame. Without a server the local replies answer.
+void send(Request request);
 
 // The server's base address, ending with "/". Without a server it is one that can't exist.
 std::string serverBase();

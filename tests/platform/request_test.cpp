@@ -1,80 +1,19 @@
 #include "platform/request.h"
 
-#include <arpa/inet.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <chrono>
-#include <map>
 #include <thread>
 
 #include "support/hidden_game.h"
+#include "support/http_server.h"
 
 using namespace platform;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
 namespace {
-
-// A server on the local host: answers each path with fixed bytes, and notes what it was asked.
-class SmallServer {
- public:
-  explicit SmallServer(std::map<std::string, std::string> replies) : m_replies(std::move(replies)) {
-    m_socket = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof(address);
-    bind(m_socket, reinterpret_cast<sockaddr*>(&address), size);
-    getsockname(m_socket, reinterpret_cast<sockaddr*>(&address), &size);
-    listen(m_socket, 8);
-    url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/";
-    m_thread = std::thread([this] { serve(); });
-  }
-  ~SmallServer() {
-    shutdown(m_socket, SHUT_RDWR);
-    m_thread.join();
-    close(m_socket);
-  }
-
-  std::string url;
-  std::vector<std::string> asked;  // read it once the replies are there
-
- private:
-  void serve() {
-    for (int peer; (peer = accept(m_socket, nullptr, nullptr)) >= 0; close(peer)) {
-      std::string text;
-      char bytes[4096];
-      while (!isWhole(text)) {
-        const ssize_t count = recv(peer, bytes, sizeof(bytes), 0);
-        if (count <= 0) break;
-        text.append(bytes, static_cast<size_t>(count));
-      }
-      asked.push_back(text);
-      const size_t start = text.find('/') + 1;
-      const std::string reply = m_replies[text.substr(start, text.find(' ', start) - start)];
-      ::send(peer, reply.data(), reply.size(), MSG_NOSIGNAL);
-    }
-  }
-  static bool isWhole(const std::string& text) {
-    const size_t head = text.find("\r\n\r\n");
-    if (head == std::string::npos) return false;
-    const size_t length = text.find("Content-Length: ");
-    return length == std::string::npos ||
-           text.size() >= head + 4 + std::strtoul(text.c_str() + length + 16, nullptr, 10);
-  }
-
-  std::map<std::string, std::string> m_replies;
-  int m_socket;
-  std::thread m_thread;
-};
-
-std::string page(const std::string& status, const std::string& body, const std::string& more = {}) {
-  return "HTTP/1.1 " + status + "\r\nConnection: close\r\n" + more +
-         "Content-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
-}
 
 class RequestTest : public testing::Test {
  protected:
@@ -109,12 +48,12 @@ class RequestTest : public testing::Test {
 };
 
 TEST_F(RequestTest, FetchesAndPostsOverTheNetwork) {
-  SmallServer server({{"a.txt", page("200 OK", std::string("one\0two", 7))},
-                      {"gone", page("404 Not Found", "no")},
-                      {"moved", page("302 Found", "", "Location: /a.txt\r\n")},
-                      {"loop", page("302 Found", "x", "Location: /loop\r\n")},
-                      {"away", page("302 Found", "x", "Location: http://example.invalid/\r\n")},
-                      {"in", page("200 OK", "stored")}});
+  HttpServer server(files.path(""));
+  files.write("a.txt", std::string_view("one\0two", 7));
+  server.redirect("moved", "/a.txt");
+  server.redirect("loop", "/loop");
+  server.redirect("away", "http://example.invalid/");
+  server.answer("in", 200, "stored");
   start(server.url);
   const Response reply = fetch(server.url + "a.txt");
   EXPECT_TRUE(reply.ok);
@@ -126,10 +65,52 @@ TEST_F(RequestTest, FetchesAndPostsOverTheNetwork) {
   EXPECT_EQ(fetch(server.url + "loop").status, 302);
   EXPECT_EQ(fetch(server.url + "away").status, 302);
 
-  server.asked.clear();
+  server.forget();
   EXPECT_EQ(fetch(Request{server.url + "in", "", true, {"X-Mark: 7"}, "text", {}}).body, "stored");
-  EXPECT_THAT(server.asked, ElementsAre(AllOf(HasSubstr("POST /in"), HasSubstr("X-Mark: 7"),
-                                              HasSubstr("\r\n\r\ntext"))));
+  EXPECT_THAT(server.asked(), ElementsAre("POST in"));
+}
+
+TEST_F(RequestTest, ACutOrEndlessReplyFails) {
+  HttpServer server(files.path(""));
+  server.cutOff("cut");
+  server.endless("endless");
+  start(server.url);
+  EXPECT_FALSE(fetch(server.url + "cut").ok);
+  EXPECT_FALSE(fetch(server.url + "endless").ok);
+}
+
+// Hundreds of files may be asked for at once.
+TEST_F(RequestTest, EightTransfersRunAtOnceAndUploadsIntoOneFolderInTheirOrder) {
+  HttpServer server(files.path(""));
+  files.write("a.txt", "a");
+  start(server.url);
+  int replies = 0;
+  const auto count = [&](const Response& response) { replies += response.ok; };
+  const auto run = [&](const auto& isDone) {
+    for (int i = 0; i < 5000 && !isDone(); ++i) {
+      game->steps(1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+  };
+  server.hold();
+  for (int i = 0; i < 20; ++i) send(Request{server.url + "a.txt", "", false, {}, {}, count});
+  run([&] { return server.asked().size() >= 8; });
+  game->steps(30);
+  EXPECT_EQ(server.asked().size(), 8u);
+  server.release();
+  run([&] { return replies == 20; });
+  EXPECT_EQ(replies, 20);
+
+  server.forget();
+  server.hold();
+  for (const char* path : {"x/1.php", "x/2.php", "y/3.php"})
+    send(Request{server.url + path, "", true, {}, "x", count});
+  run([&] { return server.asked().size() >= 2; });
+  game->steps(30);
+  EXPECT_THAT(server.asked(), testing::UnorderedElementsAre("POST x/1.php", "POST y/3.php"));
+  server.release();
+  run([&] { return replies == 23; });
+  EXPECT_EQ(server.asked().back(), "POST x/2.php");
 }
 
 TEST_F(RequestTest, FailsWithoutAServerOrForAnotherHost) {
@@ -150,7 +131,13 @@ TEST_F(RequestTest, LocalRepliesStandInForTheServer) {
   EXPECT_EQ(fetch(serverBase() + "ad/version.txt?id=1").body, "1172");
   EXPECT_EQ(fetch(serverBase() + "ad/other.txt").status, 404);
   EXPECT_EQ(fetch(serverBase() + "ad/../../secret.txt").status, 404);
-  EXPECT_EQ(fetch(Request{serverBase() + "ad/version.txt", "", true, {}, "x", {}}).status, 404);
+  // An upload needs a script that takes it.
+  files.write("server/lists/_Create_File.php", "stored");
+  const auto upload = [&](const char* path) {
+    return fetch(Request{serverBase() + path, "", true, {}, "x", {}});
+  };
+  EXPECT_EQ(upload("ad/version.txt").status, 404);
+  EXPECT_EQ(upload("lists/_Create_File.php").body, "stored");
   answer("other.txt", 200, "canned");
   EXPECT_EQ(fetch(serverBase() + "ad/other.txt").body, "canned");
 }

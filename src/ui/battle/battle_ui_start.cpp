@@ -127,7 +127,7 @@ void SendFirstRequests() {
   if (!begun || file.size() > 63) return;  // a cut name is another player's
   XGameServerUpdate update = AtOnce();
   update.m_iSelect = 2;
-  std::copy_n(file.c_str(), file.size() + 1, update.m_szName);
+  std::copy_n(file.c_str(), file.size() + 1, update.m_szName2);
   Send(31, update);
 }
 

@@ -12,10 +12,10 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "net/network.h"
+#include "net/request_table.h"
 #include "net/server_update.h"
 #include "net/upload_datas.h"
 #include "platform/clock.h"
-#include "platform/files.h"
 #include "platform/log.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
@@ -407,17 +407,12 @@ void CXGameUIStage::PayRanking(CXGameRankingPVP& row, int side) {
   row.iScoreEx = share(params.m_iVSValue02);
   const XGameUploadDatas& player = CXGameUISingletons::GetInstPtr()->m_tGamePVPUploadDatas[side];
   const std::string code = player.strUserID;
-  // Another player's code becomes a file name.
-  const bool sound = platform::isPlainName(code) && code.size() <= 63 &&
-                     std::none_of(code.begin(), code.end(), [](unsigned char letter) {
-                       return letter < ' ' || letter == '"' || letter == '\'' || letter == 127;
-                     });
-  if (player.iDownloaded == 0 || !sound) return;
+  if (player.iDownloaded == 0 || !IsSoundName(code)) return;
   for (const int reward : {row.iScore / 100, row.iScoreEx / 100}) {
     if (reward == 0) continue;
     XGameServerUpdate update;
-    update.m_nInfo = static_cast<uint64_t>(reward);
-    std::copy_n(code.c_str(), code.size(), update.m_szName);
+    update.m_vValue.x = static_cast<float>(reward);
+    std::copy_n(code.c_str(), code.size(), update.m_szName2);
     Post(132, update);
   }
 }
@@ -435,5 +430,9 @@ void CXGameUIStage::TakeRankingPoints(int side) {
                 static_cast<unsigned long long>(own + won), static_cast<unsigned long long>(own),
                 static_cast<unsigned long long>(won));
   own += won;
-  Post(124);
+  XGameServerUpdate update;
+  update.m_iSelect = 1;
+  update.m_iSendMode = 1;
+  update.m_vValue.x = static_cast<float>(own);
+  Post(124, update);
 }

@@ -1,0 +1,82 @@
+#include "net/reply.h"
+
+#include <strings.h>
+
+#include <cstring>
+
+#include "app/engine.h"
+#include "app/system_basic.h"
+#include "app/system_files.h"
+#include "net/network.h"
+#include "net/opponent_record.h"
+#include "net/request_table.h"
+#include "platform/log.h"
+#include "platform/request.h"
+#include "platform/settings.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+
+namespace {
+
+bool IsErrorPage(const std::string& text, bool fetched) {
+  const std::string& marker = platform::settings().errorPageMarker;
+  if (!marker.empty() && text.find(marker) != std::string::npos) return true;
+  if (!fetched) return false;
+  const char* start = text.c_str() + strspn(text.c_str(), " \t\r\n");
+  return strncasecmp(start, "<!DOCTYPE", 9) == 0 || strncasecmp(start, "<html", 5) == 0;
+}
+
+// The lists of other players are gone, and with them what was chosen there.
+void CloseVSPlayers(CXGameUIScene& scene) {
+  scene.m_iUIPVPFriends = 0;
+  scene.ResetSelectRect();
+  scene.m_pPVPFriendsPick.reset();
+  scene.ReleaseRanking(1);
+}
+
+void CloseSharkPlayers(CXGameUIScene& scene) {
+  scene.m_iUISharkRankings = 0;
+  scene.ResetSelectRect();
+  scene.ReleaseRanking(5);
+}
+
+}  // namespace
+
+std::string GetResponseData(const platform::Response& response, bool fetched) {
+  if (!response.tag.empty()) platform::log("%s completed", response.tag.c_str());
+  platform::log("response code: %d", response.status);
+  if (response.status == 404) platform::log("File not found - Server");
+  if (!response.ok) platform::log("response failed, error buffer: %s", response.error.c_str());
+  if (!response.ok || response.status < 200 || response.status > 299) return "";
+  if (!IsErrorPage(response.body, fetched)) return response.body;
+  platform::log("<!DOCTYPE html PUBLIC");
+  return "";
+}
+
+void CCNetwork::Error(const XReply& reply) {
+  constexpr int kVSPlayers = 30, kFoundFriend = 33, kSharkPlayers = 36;
+  constexpr int kPostVSPlayer = 124, kPostSharkPlayer = 125;
+  if (reply.iID == kFoundFriend) return RetryFriend(reply);
+  CXGameUIScene* scene = GetGameUIScene();
+  if (scene == nullptr) return;
+  if (reply.iID == kVSPlayers || reply.iID == kPostVSPlayer) CloseVSPlayers(*scene);
+  if (reply.iID == kSharkPlayers || reply.iID == kPostSharkPlayer) CloseSharkPlayers(*scene);
+}
+
+// Players type codes in any case, and files are named by them: the name is tried as typed, then in
+// small and in large letters.
+void CCNetwork::RetryFriend(const XReply& reply) {
+  constexpr int kTexts = 29, kNobody = 15;
+  int& attempt = m_XNetworkValue[reply.iID].m_iValue;
+  if (attempt > 1) {
+    attempt = 0;
+    if (CXRenderBattleUI* root = GetBattleUI()) root->AddNotice(GameText(kTexts, kNobody));
+    return;
+  }
+  XGameServerUpdate again = reply.update;
+  again.m_iSendMode = 1;
+  (attempt == 0 ? CXSystemFiles::ToLower : CXSystemFiles::ToUpper)(again.m_szName2, '.');
+  OnSend(reply.iID, &again);
+  ++attempt;
+}

@@ -1,0 +1,186 @@
+#include "net/request_table.h"
+
+#include <algorithm>
+#include <type_traits>
+
+#include "app/system_basic.h"
+#include "app/system_game_server.h"
+#include "data/file_io.h"
+#include "data/game_singletons.h"
+#include "net/network.h"
+#include "net/upload.h"
+#include "platform/files.h"
+#include "platform/request.h"
+
+namespace {
+
+constexpr int kAny = kAnySelector;
+
+#define CONTENT "ad/vornadelkastrin/"
+#define PLAYERS "gameserver/"
+constexpr const char* kContent = CONTENT;
+constexpr const char* kGifts = CONTENT "game_gift/";
+constexpr const char* kVSGifts = CONTENT "game_giftpvp/";
+constexpr const char* kBanned = CONTENT "game_hakerlist/";
+constexpr const char* kConsent = PLAYERS "vornadelkastrin/consent/";
+constexpr const char* kRestrictions = PLAYERS "vornadelkastrin/restrictions/";
+constexpr const char* kUpdates = PLAYERS "tarvolinupdate/";  // automatic copies, VS teams
+constexpr const char* kBackups = PLAYERS "tarvolinupload/";
+constexpr const char* kBackups02 = PLAYERS "tarvolinupload02/";
+constexpr const char* kVSPlayers = PLAYERS "tarvolinpvp/";
+constexpr const char* kSharkPlayers = PLAYERS "tarvolinshark/";
+constexpr const char* kChats = PLAYERS "tarvolinpvpchat/";
+#undef CONTENT
+#undef PLAYERS
+
+constexpr const char* kCreate = "_Create_File.php";
+constexpr const char* kDelete = "_Delete_File.php";
+constexpr const char* kPlayerList = "_Read_GamePVP.php";
+
+// A parser that takes the text alone, or all of the reply.
+template <auto kParser>
+bool Read(CCNetwork& network, const XReply& reply) {
+  if constexpr (std::is_invocable_v<decltype(kParser), CCNetwork&, const XReply&>)
+    return (network.*kParser)(reply);
+  else
+    return (network.*kParser)(reply.strText);
+}
+
+template <int kTable>
+bool ReadStates(CCNetwork& network, const XReply& reply) {
+  return network.OnDownloadStateData(reply.strText, kTable);
+}
+
+using enum XFileOf;
+using N = CCNetwork;
+
+const XRequestRow kRequests[] = {
+    // Fetched
+    {0, kAny, kContent, kFixed, "state_player.txt", ReadStates<0>},
+    {1, kAny, kContent, kFixed, "state_enemy.txt", ReadStates<1>},
+    {2, kAny, kContent, kFixed, "state_vehicle.txt"},
+    {3, kAny, kContent, kFixed, "tile_stage01.txt", Read<&N::OnDownloadTileData>},
+    {4, kAny, kContent, kFixed, "tile_stage_tutorial.txt", Read<&N::OnDownloadTileData>},
+    {5, kAny, kContent, kFixed, "ui_ads_530.txt", Read<&N::OnDownloadGameAds>},
+    {6, kAny, kContent, kFixed, "ads_96.txt", Read<&N::OnDownloadAdsUpdate>},
+    {7, kAny, kContent, kFixed, "game_update.txt", Read<&N::OnDownloadGameUpdate>},
+    {8, kAny, kContent, kFixed, "game_version.txt", Read<&N::OnDownloadGameVersion>},
+    {9, kAny, kContent, kFixed, "game_params.txt", Read<&N::OnDownloadGameParams>},
+    {10, kAny, kContent, kFixed, "game_playparams.txt", Read<&N::OnDownloadGamePlayParams>},
+    {11, kAny, kContent, kFixed, "game_playid.txt", Read<&N::OnDownloadGamePlayID>},
+    {12, kAny, kContent, kFixed, "game_pack01.txt", Read<&N::OnDownloadGamePackIndex>},
+    {13, kAny, kContent, kFixed, "game_newrelease.txt", Read<&N::OnDownloadGameNewRelease>},
+    {14, kAny, kContent, kFixed, "game_cloudmessage.txt"},
+    {15, kAny, kGifts, kPlayer, ""},
+    {16, kAny, kVSGifts, kPlayer, ""},
+    {17, kAny, kBanned, kPlayer, ""},
+    {18, kAny, "", kFixed, ""},  // a list of paying players that has no address
+    {19, kAny, kConsent, kPlayer, ""},
+    {20, kAny, kRestrictions, kPlayer, ""},
+    {21, kAny, kUpdates, kRestore, ""},
+    {22, kAny, kBackups, kRestore, ""},
+    {23, kAny, kBackups02, kRestore, ""},
+    {24, kAny, kUpdates, kFixed, "_Read_File.php"},
+    {25, kAny, kUpdates, kOpponent, ""},
+    {26, kAny, kUpdates, kOpponent, ""},
+    {27, kAny, kUpdates, kOpponent, ""},
+    {28, kAny, kUpdates, kOpponent, ""},
+    {29, kAny, kUpdates, kOpponent, ""},
+    {30, kAny, kVSPlayers, kListing, kPlayerList},
+    {31, 0, kVSPlayers, kRecord, ""},  // a player of the list
+    {31, 1, kVSPlayers, kRecord, ""},  // a remembered opponent
+    {31, 2, kVSPlayers, kRecord, ""},  // the player's own file
+    {32, 0, kVSPlayers, kListing, kPlayerList},
+    {32, 1, kUpdates, kListing, kPlayerList},
+    {32, 2, kBackups, kListing, kPlayerList},
+    {33, 0, kVSPlayers, kRecord, ""},
+    {33, 1, kUpdates, kRecord, ""},
+    {33, 2, kBackups, kRecord, ""},
+    {34, 0, kVSPlayers, kListing, kPlayerList},
+    {34, 1, kUpdates, kListing, kPlayerList},
+    {34, 2, kBackups, kListing, kPlayerList},
+    {35, 0, kVSPlayers, kRecord, ""},
+    {35, 1, kUpdates, kRecord, ""},
+    {35, 2, kBackups, kRecord, ""},
+    {36, kAny, kSharkPlayers, kListing, kPlayerList},
+    {37, 0, kSharkPlayers, kRecord, ""},  // a player of the list
+    {37, 2, kSharkPlayers, kRecord, ""},  // the player's own file
+    {38, kAny, kContent, kFixed, "game_event01.txt"},
+    {39, kAny, kContent, kFixed, "game_event02.txt"},
+    {40, kAny, kContent, kFixed, "game_adv.txt"},
+    {41, kAny, kContent, kFixed, "game_more01.txt", Read<&N::OnDownloadGameMore01>},
+    {42, kAny, kContent, kFixed, "game_deviceid.txt", Read<&N::OnDownloadGameDeviceID>},
+    {43, kAny, kGifts, kFixed, "_GetTimer.php", Read<&N::OnDownloadGetCurrentTimer>},
+    {44, kAny, kGifts, kFixed, "_GetTimer.php", Read<&N::OnDownloadGetSetCurrentTimer>},
+    {45, kAny, kGifts, kFixed, "_GetGamePackTimer.php", Read<&N::OnDownloadGetGamePackTimer>},
+    {46, kAny, kGifts, kFixed, "_GetGamePackTimer.php", Read<&N::OnDownloadGetSetGamePackTimer>},
+    {47, kAny, kChats, kFixed, "_Read_File.php"},
+    {48, kAny, kChats, kRecord, ""},
+
+    // Uploaded and deleted
+    {120, kAny, kUpdates, kPlayer, kCreate, nullptr, WriteSave},
+    {121, kAny, kUpdates, kRestore, kDelete},
+    {122, kAny, kBackups, kPlayer, kCreate, nullptr, WriteSave},
+    {123, kAny, kBackups02, kPlayer, kCreate, nullptr, WriteSave},
+    {124, 0, kVSPlayers, kPlayer, kCreate, nullptr, WriteSave},     // then fetch the others
+    {124, 1, kVSPlayers, kPlayer, kCreate, nullptr, WriteSave},     // with the score
+    {125, 0, kSharkPlayers, kPlayer, kCreate, nullptr, WriteSave},  // then fetch the others
+    {125, 1, kSharkPlayers, kPlayer, kCreate, nullptr, WriteSave},
+    {126, kAny, kBackups, kRestore, kDelete},
+    {127, kAny, kBackups02, kRestore, kDelete},
+    {128, kAny, kGifts, kPlayer, kDelete},
+    {129, kAny, kVSGifts, kPlayer, kDelete},
+    {130, kAny, kGifts, kPlayer, kCreate, nullptr, WriteGift},
+    {132, kAny, kVSGifts, kReceiver, kCreate, nullptr, WriteGift},
+    {133, kAny, kChats, kReceiver, kCreate, nullptr, WriteChat},
+    {134, kAny, kChats, kRecord, kDelete},
+};
+
+bool NeedsParams(const XRequestRow& row) {
+  return row.iSelect != kAnySelector || row.eFile == kRecord || row.eFile == kListing;
+}
+
+std::string FileOfCode(const std::string& code) { return IsSoundName(code) ? code + ".txt" : ""; }
+
+}  // namespace
+
+const XRequestRow* FindRequest(int id, const XGameServerUpdate* params) {
+  for (const XRequestRow& row : kRequests) {
+    if (row.iID != id || (params == nullptr && NeedsParams(row))) continue;
+    if (row.iSelect == kAnySelector || row.iSelect == params->m_iSelect) return &row;
+  }
+  return nullptr;
+}
+
+std::string GetRequestFile(const XRequestRow& row, const XGameServerUpdate* params) {
+  const char* const player = GetSave<CXFileIODeviceID>()->m_szGameID;
+  const auto checked = [](const std::string& name) { return IsSoundName(name) ? name : ""; };
+  switch (row.eFile) {
+    case kPlayer: return FileOfCode(player);
+    case kRestore: {
+      const CXSystemGameServer& records = *CXSystemBasic::GetInstPtr()->m_pXGameServer;
+      return FileOfCode(records.m_XSystemGameServer02.m_strLoadID);
+    }
+    case kRecord: return checked(params->m_szName2);
+    case kReceiver: return FileOfCode(params != nullptr ? params->m_szName2 : player);
+    case kOpponent: return checked(Registry().m_strGamePVPUserID[row.iID - 24]);
+    default: return row.strFile;
+  }
+}
+
+std::string GetRequestAddress(const XRequestRow& row, const std::string& file,
+                              const XGameServerUpdate* params) {
+  if (file.empty()) return "";
+  const std::string folder = platform::serverBase() + row.strFolder;
+  if (row.iID >= CCNetwork::kFirstPost) return folder + row.strFile;
+  std::string address = folder + platform::urlPiece(file);
+  if (row.eFile == kListing) address += "?&Info=" + std::to_string(params->m_nInfo);
+  return address;
+}
+
+bool IsSoundName(const std::string& name) {
+  return platform::isPlainName(name) && name.size() <= 63 && name != ".txt" &&
+         std::none_of(name.begin(), name.end(), [](unsigned char letter) {
+           return letter < ' ' || letter == '"' || letter == '\'' || letter == 127;
+         });
+}

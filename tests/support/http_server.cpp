@@ -1,0 +1,166 @@
+#include "support/http_server.h"
+
+#include <httplib.h>
+
+#include <condition_variable>
+#include <ctime>
+#include <fstream>
+#include <map>
+#include <mutex>
+#include <thread>
+
+#include "platform/files.h"
+
+namespace fs = std::filesystem;
+
+struct HttpServer::Impl {
+  explicit Impl(fs::path folder) : folder(std::move(folder)) {}
+
+  void serve(const httplib::Request& request, httplib::Response& response);
+  bool runScript(const std::string& name, const fs::path& place, const httplib::Request& request,
+                 httplib::Response& response);
+
+  const fs::path folder;
+  httplib::Server server;
+  std::thread thread;
+  mutable std::mutex mutex;  // guards what follows
+  std::condition_variable released;
+  bool held = false;
+  std::map<std::string, Reply> replies;
+  std::vector<std::string> asked;
+};
+
+void HttpServer::Impl::serve(const httplib::Request& request, httplib::Response& response) {
+  Reply reply;
+  {
+    std::unique_lock lock(mutex);
+    asked.push_back(request.method + " " + request.target.substr(1));
+    released.wait(lock, [&] { return !held; });
+    const auto found = replies.find(request.path.substr(1));
+    if (found != replies.end()) reply = found->second;
+  }
+  if (reply) return reply(response);
+  const fs::path place = (folder / request.path.substr(1)).lexically_normal();
+  const std::string inside = place.lexically_relative(folder).string();
+  std::string body;
+  if (inside.substr(0, 2) == "..") {
+    response.status = 403;
+  } else if (runScript(place.filename().string(), place.parent_path(), request, response)) {
+    return;
+  } else if (platform::readFile(place.string(), body) == platform::ReadResult::read) {
+    response.set_content(body, "text/plain");
+  } else {
+    response.status = 404;
+    response.set_content("<!DOCTYPE html><html>no such page</html>", "text/html");
+  }
+}
+
+bool HttpServer::Impl::runScript(const std::string& name, const fs::path& place,
+                                 const httplib::Request& request, httplib::Response& response) {
+  std::string text;
+  if (name == "_Create_File.php" || name == "_Delete_File.php") {
+    const httplib::MultipartFormData file = request.get_file_value("mobileFile");
+    if (!platform::isPlainName(file.filename)) {
+      response.status = 400;
+      return true;
+    }
+    if (name == "_Create_File.php") {
+      fs::create_directories(place);
+      std::ofstream(place / file.filename, std::ios::binary) << file.content;
+      text = "stored";
+    } else {
+      text = fs::remove(place / file.filename) ? "deleted" : "missing";
+    }
+  } else if (name == "_Read_File.php" || name == "_Read_GamePVP.php") {
+    if (fs::is_directory(place))
+      for (const auto& entry : fs::directory_iterator(place))
+        if (entry.is_regular_file()) text += entry.path().filename().string() + "/";
+  } else if (name == "_GetTimer.php" || name == "_GetGamePackTimer.php") {
+    char time[32];
+    const std::time_t now = std::time(nullptr);
+    std::strftime(time, sizeof time, "%Y%m%d %H%M%S", std::localtime(&now));
+    text = time;
+  } else {
+    return false;
+  }
+  response.set_content(text, "text/plain");
+  return true;
+}
+
+HttpServer::HttpServer(fs::path folder, int port)
+    : m_impl(std::make_unique<Impl>(folder.lexically_normal())) {
+  httplib::Server& server = m_impl->server;
+  const auto serve = [this](const httplib::Request& request, httplib::Response& response) {
+    m_impl->serve(request, response);
+  };
+  server.Get(".*", serve);
+  server.Post(".*", serve);
+  server.set_keep_alive_timeout(1);
+  const char* const host = "127.0.0.1";
+  if (port != 0 ? !server.bind_to_port(host, port) : (port = server.bind_to_any_port(host)) < 0)
+    throw std::runtime_error("the port is taken");
+  url = "http://127.0.0.1:" + std::to_string(port) + "/";
+  m_impl->thread = std::thread([&server] { server.listen_after_bind(); });
+  while (!server.is_running()) std::this_thread::yield();
+}
+
+HttpServer::~HttpServer() {
+  release();
+  m_impl->server.stop();
+  m_impl->thread.join();
+}
+
+void HttpServer::answer(const std::string& path, Reply reply) {
+  const std::lock_guard lock(m_impl->mutex);
+  m_impl->replies[path] = std::move(reply);
+}
+
+void HttpServer::answer(const std::string& path, int status, const std::string& body) {
+  answer(path, [=](httplib::Response& response) {
+    response.status = status;
+    response.set_content(body, "text/plain");
+  });
+}
+
+void HttpServer::redirect(const std::string& path, const std::string& to) {
+  answer(path, [=](httplib::Response& response) { response.set_redirect(to); });
+}
+
+void HttpServer::cutOff(const std::string& path) {
+  answer(path, [](httplib::Response& response) {
+    response.set_content_provider(1000, "text/plain",
+                                  [](size_t offset, size_t, httplib::DataSink& sink) {
+                                    return offset == 0 && sink.write("1172 1172 #", 11);
+                                  });
+  });
+}
+
+void HttpServer::endless(const std::string& path) {
+  answer(path, [](httplib::Response& response) {
+    response.set_chunked_content_provider("text/plain", [](size_t, httplib::DataSink& sink) {
+      static const std::string numbers(1 << 16, '7');
+      return sink.write(numbers.data(), numbers.size());
+    });
+  });
+}
+
+void HttpServer::hold() {
+  const std::lock_guard lock(m_impl->mutex);
+  m_impl->held = true;
+}
+
+void HttpServer::release() {
+  const std::lock_guard lock(m_impl->mutex);
+  m_impl->held = false;
+  m_impl->released.notify_all();
+}
+
+std::vector<std::string> HttpServer::asked() const {
+  const std::lock_guard lock(m_impl->mutex);
+  return m_impl->asked;
+}
+
+void HttpServer::forget() {
+  const std::lock_guard lock(m_impl->mutex);
+  m_impl->asked.clear();
+}
