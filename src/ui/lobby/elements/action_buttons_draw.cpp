@@ -82,8 +82,8 @@ Caption GetUnitCaption(const XElementDraw& draw, const XItemProgress& unit) {
   if (page != 0)
     return {GetLine(kPowerUp), true, true, unit.IsOwned() && offer.eStep == OfferStep::none};
   if (unit.IsOwned()) return {GetLine(GetLevelLine(offer))};
-  if (draw.iClearedStages < offer.iStage) return {GameText(12, 8)};
-  return {GetLine(IsGamePaidDay(kSaleUnits) ? GetBuyLine(offer) : kBuy)};
+  if (!IsGamePaidDay(kSaleUnits)) return {GetLine(kBuy)};
+  return {draw.iClearedStages < offer.iStage ? GameText(12, 8) : GetLine(GetBuyLine(offer))};
 }
 
 Caption GetSuitCaption(const XItemProgress& suit, const XItemOffer& offer) {

@@ -20,8 +20,9 @@ CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
 // A press that comes too late, or while a colony battle is about to start.
 bool IsOutOfTime(XElementStep& step) {
+  if (step.scene.m_bPause != 0) return true;
   step.scene.m_bUITutorialShort = 0;
-  return step.scene.m_bPause != 0 || step.scene.m_iBattleTick != 0 || Params().m_iCampaignPlay != 0;
+  return step.scene.m_iBattleTick != 0 || Params().m_iCampaignPlay != 0;
 }
 
 // Players who have never raised a hero's level are shown where.

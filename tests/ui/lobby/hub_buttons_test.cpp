@@ -1,0 +1,140 @@
+#include <algorithm>
+
+#include "app/game_in_buy.h"
+#include "app/system_basic.h"
+#include "platform/picture.h"
+#include "support/hub_test.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/sheet_button.h"
+
+namespace {
+
+using Draws = std::vector<platform::DrawRecord>;
+
+template <class Draw>
+Draws Trace(Draw&& draw) {
+  Draws draws;
+  platform::traceDraws(&draws);
+  draw();
+  platform::traceDraws(nullptr);
+  return draws;
+}
+
+class HubButtonsTest : public HubTest {
+ protected:
+  static Draws Look(int button) { return Trace([button] { Find(button)->OnDraw(); }); }
+};
+
+struct Lock {
+  int button, opensAt;
+};
+constexpr Lock kLocks[] = {
+    {kVSButton, 11},     {kSharkButton, 11}, {kColonyButton, 29},
+    {kCombatButton, 49}, {kWaveButton, 99},  {kZombiesButton, 199},
+};
+
+TEST_F(HubButtonsTest, EachLockOpensAtItsStage) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(12));
+  const auto lock = Trace([] { DrawSheetFrame({736, 24, 0, {300, 300}}); }).at(0).texels;
+  for (const Lock& row : kLocks)
+    for (int cleared = row.opensAt - 2; cleared <= row.opensAt + 1; ++cleared) {
+      SCOPED_TRACE(testing::Message() << "button " << row.button << ", " << cleared << " cleared");
+      GetSave<CXFileIOGame>()->m_iStageProgress[0] = cleared;
+      const Draws look = Look(row.button);
+      ASSERT_FALSE(look.empty());
+      const bool locked = cleared < row.opensAt;
+      EXPECT_EQ(look[0].colour.r < 255, locked) << "its face is dark";
+      EXPECT_EQ(std::any_of(look.begin(), look.end(),
+                            [&](const auto& draw) { return draw.texels == lock; }),
+                locked);
+    }
+}
+
+TEST_F(HubButtonsTest, ArrowsFadeWhereTheStagesEnd) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(12));
+  Tap(kStagePanelButton);
+  const auto isFaded = [](int arrow) { return Look(arrow).at(0).colour.a < 255; };
+  int& shark = GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared;
+  shark = 2;
+  Params().m_iCurrentShark = 2;
+  for (int target = 0; target < 2; ++target) {
+    SCOPED_TRACE(target == 0 ? "stages" : "shark stages");
+    EXPECT_TRUE(isFaded(kStageUpButton));
+    EXPECT_FALSE(isFaded(kStageDownButton));
+    Tap(kStageDownButton);
+    EXPECT_FALSE(isFaded(kStageUpButton));
+    EXPECT_FALSE(isFaded(kStageDownButton));
+    for (int i = 0; i < 12; ++i) Tap(kStageDownButton);
+    EXPECT_FALSE(isFaded(kStageUpButton));
+    EXPECT_TRUE(isFaded(kStageDownButton));
+    Tap(kStageModeButton);
+  }
+}
+
+// The question comes once in a run of the game; the answer begins the battle.
+TEST_F(HubButtonsTest, TheWavesBeginAfterAQuestion) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(99));
+  Registry().m_iPopUpDone = 0;
+  Tap(kWaveButton);
+  ASSERT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
+  game.steps(10);
+  ASSERT_FALSE(GetView()->IsNextView());
+  platform::tap(568, 420);  // OK
+  game.steps(10);
+  EXPECT_TRUE(GetView()->IsNextView());
+  EXPECT_EQ(Params().m_iGameMode, MODE_WAVE);
+}
+
+TEST_F(HubButtonsTest, TheMatchesAreExplainedThreeTimes) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(11));
+  for (int visit = 1; visit <= 4; ++visit) {
+    SCOPED_TRACE(visit);
+    Tap(kVSButton);
+    const auto& notices = GetBattleUI()->m_vecPopUp;
+    ASSERT_EQ(notices.size(), visit <= 3 ? 1u : 0u);
+    if (notices.empty()) continue;
+    EXPECT_FLOAT_EQ(notices[0]->m_vDisappearScale.x, 0.7f * 1.2f) << "a little larger than others";
+    game.steps(340);
+    ASSERT_TRUE(notices.empty());
+  }
+}
+
+// Over a battle the button waits for its time, and leads through the pause to the gifts.
+TEST_F(HubButtonsTest, FreeGemsAreOfferedOnceInABattle) {
+  Params().m_iGameCodeAOS = 1173;
+  ASSERT_NO_FATAL_FAILURE(EnterHub(12));
+  CXGameInBuy::GetInstPtr()->m_iDisableAds = 0;
+  Tap(kBattleButton);
+  CXGameUIBattleMiniShop& button = *scene().m_pvShopPlayer[ID_SHOPSELECT_VERSION].at(0);
+  const auto isShown = [&] { return !Trace([&] { button.OnDraw(); }).empty(); };
+  while (scene().m_iFreeRewardTick < 29) game.steps(1);
+  EXPECT_FALSE(isShown());
+  game.steps(1);
+  EXPECT_TRUE(isShown());
+  platform::tap(button.m_vPos.x, button.m_vPos.y);
+  game.steps(4);
+  EXPECT_NE(scene().m_bPause, 0);
+  EXPECT_FALSE(isShown());
+}
+
+// A hero for dollars names the stage that he waits for, while he is sold for dollars.
+TEST_F(HubButtonsTest, AHeaderTellsHowItsHeroCanBeHad) {
+  constexpr int kNextYear = 9999000;
+  ASSERT_NO_FATAL_FAILURE(EnterHub(44));  // of 45
+  CXGameUIBattleMiniShop& header = *scene().m_pvShopPlayer[ID_SHOPSELECT_PANELS].at(0);
+  scene().m_iMiniShopSelectID = 151;
+  const auto says = [&](const std::string& caption) {
+    const Draws draws = Trace([&] { header.OnDraw(); });
+    return std::any_of(draws.begin(), draws.end(),
+                       [&](const auto& draw) { return draw.texture == caption; });
+  };
+  header.m_iCurTick = 1;
+  EXPECT_TRUE(says(GameText(12, 8)));
+  Params().m_iGameMiniShopPaidDay[0] = kNextYear;
+  EXPECT_TRUE(says(GameText(15, 1)));
+  Params().m_iGameMiniShopPaidDay[0] = 0;
+  GetSave<CXFileIOGame>()->m_iStageProgress[0] = 45;
+  EXPECT_TRUE(says(GameText(15, 12)));
+}
+
+}  // namespace
