@@ -256,7 +256,7 @@ void MarkEventPack(XElementDraw& draw) {
                   seconds % 60);
     DrawTextAt(draw, ID_FONT_BOLD_NO_OUTLINE, text, 0, 26, 25);
   } else {
-    DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kSmallTable, 16), 0, 26 * draw.fTextScale,
+    DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kSmallTable, 16), 0, 26,
                25 * draw.fTextScale);
   }
   DrawBadge(draw, Options().m_iHubHintStep == 1);

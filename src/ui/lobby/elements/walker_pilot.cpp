@@ -13,7 +13,7 @@ constexpr PVRTVec2 kHead{8, 6}, kSeat{14, 508};
 // Of the first walker, whose cockpit changes with the pilot
 constexpr PVRTVec2 kSeatParts[] = {{17, 713},  {238, 518}, {336, 527},
                                    {276, 626}, {139, 628}, {150, 518}};
-constexpr PVRTVec2 kCockpitParts[] = {{330, 11}, {231, 7}};
+constexpr PVRTVec2 kCockpit{330, 11}, kCockpitFront{231, 7};
 
 void Hide(XRenderDESC& desc, const PVRTVec2& piece) { desc.AppendModule(piece, nullptr); }
 
@@ -43,5 +43,6 @@ void SeatPilot(XRenderDESC& desc, int walker, int hero) {
   if (walker != 0) return;
   Hide(desc, open ? kHead : kSeat);
   if (!open) Hide(desc, kSeatParts);
-  if (open || texture == nullptr) Hide(desc, kCockpitParts);
+  if (open || texture == nullptr) Hide(desc, kCockpitFront);
+  if (texture == nullptr) Hide(desc, kCockpit);
 }
