@@ -105,10 +105,10 @@ void CXGameUIPlayType::SetBattleCostume(VXSPRITE* sheet, int side, int hero, int
 void CXGameUIPlayType::GetBattleCostume(XRenderDESC& desc, int side, int hero, int costume,
                                         VXSPRITE*& out) const {
   if (costume == 0) return;
-  if (VXSPRITE* sheet = m_vecBattleCostume[side].Find(CostumeKey(hero, costume))) {
-    desc.m_pBitmap = sheet->pBitmap;
-    out = sheet;
-  }
+  VXSPRITE* sheet = m_vecBattleCostume[side].Find(CostumeKey(hero, costume));
+  if (sheet == nullptr || sheet->pBitmap == nullptr) return;  // he keeps his own look
+  desc.m_pBitmap = sheet->pBitmap;
+  out = sheet;
 }
 
 void CXGameUIPlayType::ResetBattleCostume(int side, int hero, int costume) {

@@ -20,6 +20,9 @@ inline constexpr XUnitFamily kUnitFamilies[4] = {
     {345, 30000, 735, 14, kLevelDevils, 1, 10301},
 };
 
+// One hero is a machine; when it falls, its pilot fights on. Both count within the heroes.
+inline constexpr int kMachineHero = 37, kPilotHero = 36;
+
 // The family of a unit code in a deck; null for an empty or unknown one.
 constexpr const XUnitFamily* FamilyOfDeckCode(int code) {
   for (const XUnitFamily& family : kUnitFamilies)

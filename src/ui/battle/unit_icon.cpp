@@ -38,14 +38,6 @@ bool ShowsOwnership() {
                               scene->m_iUIBattleZombiesMode == 0);
 }
 
-void Darken(XRenderDESC& desc) {
-  const CXRenderBattleUI* root = GetBattleUI();
-  const bool released = root == nullptr || root->m_pGameUIShop->IsPlayGameVersion() != 0;
-  desc.m_iRenderMode = desc.m_iModuleMode = 2;
-  desc.m_iModulePolicy = 3;
-  desc.m_vColor = released ? g_vTintMid : g_vTintDark;
-}
-
 const VXSPRITE* FindSheet(const XUnitIcon& icon) {
   if (icon.pSprite != nullptr) return icon.pSprite;
   const CXGameUIPlayType& sheets = *CXGameUIPlayType::GetInstPtr();
@@ -80,6 +72,14 @@ int FrameOfTick(const XUnitIcon& icon, const XStatePlayer* state, const VXSPRITE
 
 }  // namespace
 
+void DarkenIcon(XRenderDESC& desc) {
+  const CXRenderBattleUI* root = GetBattleUI();
+  const bool released = root == nullptr || root->m_pGameUIShop->IsPlayGameVersion() != 0;
+  desc.m_iRenderMode = desc.m_iModuleMode = 2;
+  desc.m_iModulePolicy = 3;
+  desc.m_vColor = released ? g_vTintMid : g_vTintDark;
+}
+
 void DressIcon(XUnitIcon& icon, XRenderDESC& desc) {
   if (icon.iFamily != kHeroes) return;
   const XPlayerLevelIO& hero =
@@ -108,7 +108,7 @@ void DrawUnitIcon(const XUnitIcon& asked, const PVRTVec3& pos, const PVRTVec3& s
   const CXFileIOGameExt& save = *GetSave<CXFileIOGameExt>();
   if (!icon.bKeepColour && ShowsOwnership() &&
       save.m_XPlayerLevelIO[family.eLevels][icon.iUnit].bBuy == 0)
-    Darken(desc);
+    DarkenIcon(desc);
   const XStatePlayer* state =
       CXStateLoader::GetInstPtr()->GetXState(family.iStateTable, family.iFirstState + icon.iUnit);
   const VXSPRITE* sheet = FindSheet(icon);

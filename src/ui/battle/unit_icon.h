@@ -16,6 +16,8 @@ struct XUnitIcon {
   PVRTVec4 vClip{0, 0, 0, 0};   // without a width nothing is cut off
   VXSPRITE* pSprite = nullptr;  // instead of the unit's own sheet
 };
+// What the player lacks shows little of itself.
+void DarkenIcon(XRenderDESC& desc);
 // A hero wears his costume.
 void DressIcon(XUnitIcon& icon, XRenderDESC& desc);
 // The same; all others take the lobby's sheet of their family, which shows each unit walking.

@@ -13,6 +13,7 @@
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/upgrade_screen.h"
+#include "ui/lobby/value_panel.h"
 
 // The weapons of a battle ship, as a panel over the ship screen.
 
@@ -77,28 +78,13 @@ const Weapon& ShownWeapon(const CXGameUIScene& scene) {
   return found != std::end(kWeapons) ? *found : kWeapons[0];
 }
 
-void DrawTexts(const CXGameUIScene& scene, const Weapon& weapon) {
-  constexpr PVRTVec3 kRed{1, 104 / 255.0f, 116 / 255.0f};
-  constexpr int kLongLine = 31;
-  const std::string name = GameText(weapon.iNameTable, weapon.iNameLine) + weapon.szNumber;
-  const std::string use = GameText(UsesTable(scene), weapon.iID - kWeapons[0].iID);
-  CXRender2D::DrawString(ID_FONT_REGULAR, name, {365, 190}, 50, {1, 1, 1}, TextHAlignment::left,
-                         TextVAlignment::center);
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, name, {470, 254}, 30, kPanelBlue,
-                         TextHAlignment::left, TextVAlignment::center);
-  const float size = CXSystemFiles::GetConvertStringLength(use) >= kLongLine ? 27.0f : 30.0f;
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, use, {365, 170}, size, kRed,
-                         TextHAlignment::left, TextVAlignment::bottom);
-}
-
 void DrawWeapon(const CXGameUIScene& scene) {
   const Weapon& weapon = ShownWeapon(scene);
-  DrawSheetFrame({ui_battle06, 30, 3, {568, 280}, 1});
-  DrawSheetFrame({ui_battle02, 3, weapon.iPlate, {300, 180}, 0.7f});
-  DrawSheetFrame({ui_battle09, 4, weapon.iIcon, {300, 180}, 1.4f});
-  DrawSheetFrame({ui_battle09, 4, weapon.iIcon, {440, 280}, 0.85f});
-  if (weapon.iID != kAdvance) DrawSheetFrame({ui_battle06, 30, 2, {326, 204}, 1});
-  DrawTexts(scene, weapon);
+  DrawValuePanel({weapon.iPlate, weapon.iIcon, weapon.iID != kAdvance});
+  const std::string name = GameText(weapon.iNameTable, weapon.iNameLine) + weapon.szNumber;
+  DrawValueTitle(name, name);
+  DrawValueNote(GameText(UsesTable(scene), weapon.iID - kWeapons[0].iID), 170,
+                TextVAlignment::bottom);
   DrawSheetFrame({ui_battle09, 7, 1, {568, 365}, 0.85f});
 }
 

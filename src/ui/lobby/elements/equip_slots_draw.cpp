@@ -5,6 +5,7 @@
 #include "app/system_basic.h"
 #include "data/equipment.h"
 #include "data/file_io.h"
+#include "data/unit_families.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/game_ui.h"
@@ -126,13 +127,12 @@ void CXGameUIBattleMiniShop::DrawEquipMechanic(PVRTVec3 layout, int family, int 
 
 // One hero is a machine that another one steers.
 void CXGameUIBattleMiniShop::DrawEquipPilot() {
-  constexpr int kPilotCard = 136, kMachine = 36, kPilot = 37;
-  if (m_iID != kPilotCard) return;
+  if (m_iID != kUnitFamilies[kHeroes].iFirstCard + kMachineHero) return;
   const XSheetFrame button{ui_battle02, 3, 4, {820, 355}, 0.5f};
   DrawSheetButton(m_pButton[8], button);
 
   XUnitIcon icon;
-  icon.iUnit = kMachine;
+  icon.iUnit = kPilotHero;
   icon.iTick = m_iCurTick;
   icon.vClip = {792.5f, 327.5f, 55, 54};
   XRenderDESC desc = XRenderDESC::Zero();
@@ -140,12 +140,12 @@ void CXGameUIBattleMiniShop::DrawEquipPilot() {
   desc.iCurMotion = 1;
   DressIcon(icon, desc);
   if (icon.pSprite == nullptr) {
-    icon.pSprite = GetGameUIStage()->GetSpritePlayerBodyID(kMachine + 1);
-    if (icon.pSprite != nullptr) desc.iCurMotion = kMachine + 1;
+    icon.pSprite = GetGameUIStage()->GetSpritePlayerBodyID(kPilotHero + 1);
+    if (icon.pSprite != nullptr) desc.iCurMotion = kPilotHero + 1;
   }
   DrawUnitIcon(icon, {815, 400, -20}, {0.55f, 0.55f, 0.55f}, desc);
 
-  if (!IsOwned(0, kMachine) || !IsOwned(0, kPilot)) {
+  if (!IsOwned(0, kMachineHero) || !IsOwned(0, kPilotHero)) {
     XRenderDESC shade;
     shade.m_iRenderMode = 2;
     shade.m_vColor = {0, 0, 0, 0.5f};

@@ -7,6 +7,7 @@
 #include "data/equipment.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/unit_families.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
@@ -103,12 +104,12 @@ void CXGameUIBattleMiniShop::MoveEquipMechanic(PVRTVec3 anchor, int family, int 
   if (!OwnsHero(unit)) TellNotOwned();
 }
 
-// One hero is a machine that another one steers.
+// The card of the machine leads to its pilot.
 void CXGameUIBattleMiniShop::MoveEquipPilot() {
-  constexpr int kPilotCard = 136, kMachine = 36, kPilot = 37;
-  if (m_iID != kPilotCard || !IsClicked(m_pButton[8], {ui_battle02, 3, 4, {820, 355}, 0.5f}))
+  if (m_iID != kUnitFamilies[kHeroes].iFirstCard + kMachineHero ||
+      !IsClicked(m_pButton[8], {ui_battle02, 3, 4, {820, 355}, 0.5f}))
     return;
   CXMusic::OnPlayWave(103);
-  if (!OwnsHero(kMachine) || !OwnsHero(kPilot)) TellNotOwned();
+  if (!OwnsHero(kMachineHero) || !OwnsHero(kPilotHero)) TellNotOwned();
   GetGameUIScene()->m_iMenuPilot = 1;
 }

@@ -20,6 +20,7 @@
 #include "ui/lobby/elements/large_figure.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/elements/power_up_rules.h"
+#include "ui/lobby/elements/special_units.h"
 #include "ui/lobby/elements/unit_stats.h"
 
 // What stands beside the list of the heroes screen: the selected unit with all that it can do. The
@@ -69,30 +70,6 @@ PanelUnit GetPanelUnit(XElementDraw& draw) {
 }
 
 // --- The figure and what is written on it ---
-
-// What makes a unit special: lines of a table of texts
-struct SpecialUnit {
-  int iCard;
-  int iLines[3];
-};
-constexpr SpecialUnit kSpecialUnits[] = {
-    {138, {14}},         {139, {15}},     {140, {5, 16}},  {141, {11, 5}},  {142, {19}},
-    {143, {20}},         {144, {21}},     {145, {22, 23}}, {146, {24, 25}}, {147, {26, 27}},
-    {148, {28, 29, 30}}, {149, {11, 14}}, {150, {11, 14}}, {151, {11, 14}}, {327, {32}},
-    {328, {33}},         {340, {34}},     {341, {35}},     {349, {12}},     {352, {12}},
-    {353, {11}},         {354, {13}},     {355, {17}},     {356, {18}},     {357, {22}},
-    {358, {31}},
-};
-
-std::string GetSpecialText(int card) {
-  const auto* row = std::find_if(std::begin(kSpecialUnits), std::end(kSpecialUnits),
-                                 [card](const auto& unit) { return unit.iCard == card; });
-  std::string text;
-  if (row == std::end(kSpecialUnits)) return text;
-  for (const int line : row->iLines)
-    if (line != 0) text += (text.empty() ? "" : "\n") + GameText(2, line);
-  return text;
-}
 
 void DrawHeadings(const PanelUnit& unit) {
   constexpr int kBuy = 1, kOff = 10;
