@@ -157,6 +157,11 @@ const std::array<PVRTVec4, 11> g_vCreateExParams = {{{20, 150, 0.8f, 0.8f},
                                                      {0, 80, 0.7f, 0.7f},
                                                      {0, 120, 0.7f, 0.7f}}};
 
+const XCashPack g_XCashPack[kCashPacks] = {
+    {90, 100000, 0},       {450, 500000, 0},      {1200, 1300000, 1000},
+    {2700, 3000000, 3000}, {6300, 7000000, 7000}, {18000, 20000000, 20000},
+};
+
 const std::array<PVRTVec2, 30> g_vGamePackGemsGold = Pairs<30>({{0, 0, {2000, 0}},
                                                                 {3, 3, {3000, 0}},
                                                                 {5, 5, {1000, 0}},

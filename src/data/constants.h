@@ -78,7 +78,21 @@ extern const std::array<PVRTVec4, 30> g_vPartsParams;
 // By creation kind; z and w are the scale of the object
 extern const std::array<PVRTVec4, 11> g_vCreateExParams;
 
-// --- Store: rows by product - 12 ---
+// --- Store ---
+
+// What a gem or a gold pack holds; black stones come with either.
+struct XCashPack {
+  int iGems;
+  int iGold;
+  int iBlackStones;
+};
+inline constexpr int kCashPacks = 6;
+extern const XCashPack g_XCashPack[kCashPacks];
+
+// Bought in all above which a player is a V.I.P. and gets some every day
+inline constexpr int kVIPGoldAbove = 39999999, kVIPGemsAbove = 35999;
+
+// Game packs: rows by product - 12
 
 extern const std::array<PVRTVec2, 30> g_vGamePackGemsGold;  // gems, gold
 extern const std::array<PVRTVec2, 30> g_vGamePackStones;    // black stones

@@ -45,10 +45,6 @@ enum Product {
 // Selections of the game-pack tab whose products are no game packs.
 enum Card { CARD_SPEED = 0, CARD_OFFERS = 19, CARD_DROIDS = 33, CARD_BUGS = 34 };
 
-constexpr int c_iGemPacks[6] = {90, 450, 1200, 2700, 6300, 18000};
-constexpr int c_iGoldPacks[6] = {100000, 500000, 1300000, 3000000, 7000000, 20000000};
-constexpr int c_iBlackStones[6] = {0, 0, 1000, 3000, 7000, 20000};  // come with either
-
 // Rows of the game-pack tables; 0 is product 12.
 constexpr int PACK_DROIDS = 26, PACK_BUGS = 27;
 
@@ -233,7 +229,7 @@ int CXStoreGrant::PackBonus(int amount) const {
 }
 
 void CXStoreGrant::GrantGems() {
-  const int gems = c_iGemPacks[m_iProduct] * m_Params.m_iCashMultiple;
+  const int gems = g_XCashPack[m_iProduct].iGems * m_Params.m_iCashMultiple;
   CountUp(GIFT_GEMS, m_Game.m_fGems, gems);
   platform::log("1. OnCompleteInApps %.2f gem", m_Game.m_fGems);
   m_Game.m_fGems += gems;
@@ -249,7 +245,7 @@ void CXStoreGrant::GrantGems() {
 
 void CXStoreGrant::GrantGold() {
   const int pack = m_iProduct - PRODUCT_GOLD;
-  const int gold = c_iGoldPacks[pack] * m_Params.m_iCashMultiple;
+  const int gold = g_XCashPack[pack].iGold * m_Params.m_iCashMultiple;
   CountUp(GIFT_GOLD, m_Game.m_fGold, gold);
   platform::log("1. OnCompleteInApps %.2f gold", m_Game.m_fGold);
   m_Game.m_fGold += gold;
@@ -264,7 +260,7 @@ void CXStoreGrant::GrantGold() {
 }
 
 int CXStoreGrant::GrantBlackStones(int pack) {
-  const int stones = c_iBlackStones[pack] * m_Params.m_iCashMultiple;
+  const int stones = g_XCashPack[pack].iBlackStones * m_Params.m_iCashMultiple;
   if (stones == 0) return 0;
   const float before = m_Equip.m_fBlackStone;
   CountUp(GIFT_BLACKSTONE, before, stones);
@@ -463,7 +459,8 @@ void CXStoreGrant::GrantCostume(int costume) {
 XPurchasePlace TakeCurrentPlace() {
   XPurchasePlace place;
   if (CXGameUIShop* shop = GetShop()) {
-    place.iShopTab = shop->m_iShopTab;
+    const int asked = shop->m_iSendInAppTab;  // its card may stand beside another tab's page
+    place.iShopTab = asked != CXGameUIShop::kClosed ? asked : shop->m_iShopTab;
     place.iShopSelect = shop->m_iEventPackID;
     // Taken along, for a deck that is not paid for must not replace the next item bought.
     place.iNewDeck = std::exchange(shop->m_iInAppPurpose, 0);

@@ -5,6 +5,7 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "app/transform.h"
+#include "data/constants.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -33,7 +34,6 @@ constexpr int kPacks = 4;
 constexpr int kSpeedPack = 0;  // place of pack 1
 
 // What the V.I.P. players get each day, by the total of their purchases.
-constexpr int kVIPGoldAbove = 39999999, kVIPGemsAbove = 35999;
 constexpr int kVIPGold = 500000, kVIPGems = 300;
 
 constexpr int kSeasonStart = 1000, kSeasonStartEarly = 400;

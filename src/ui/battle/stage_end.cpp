@@ -44,7 +44,7 @@ bool IsMission() { return Params().m_iGameMode == MODE_STAGE && Params().m_iStag
 // Windows of a shark battle close before its end goes on.
 void CloseBattleWindows(CXGameUIScene& scene) {
   scene.CloseWindows(kWindowBattleMenu | kWindowBattleInfo);
-  GetBattleUI()->m_pGameUIShop->Set(CXGameUIShop::kClosed);
+  GetBattleUI()->m_pGameUIShop->Reset();
 }
 
 void HoldPlayer(CXGameUIScene& scene) {

@@ -78,6 +78,12 @@ void CXGameUIShop::SetCountryCost(std::string& label) {
     }
 }
 
+void CXGameUIShop::SetCountryCost(int product, std::string& label) {
+  std::string name;
+  CXGameUIParams::SetNameOrderID(product, name, label);
+  SetCountryCost(label);
+}
+
 float CXGameUIShop::SetBuyCashDiscount(float price) {
   const auto* row = std::find_if(std::begin(kRegular), std::end(kRegular), [&](const auto& entry) {
     return entry[0] == static_cast<int>(price);

@@ -1,6 +1,66 @@
+#include <string>
+
+#include "app/engine.h"
 #include "app/game_in_buy.h"
+#include "app/music.h"
+#include "app/system_basic.h"
+#include "app/systems.h"
+#include "app/view_entry.h"
+#include "data/game_params.h"
+#include "data/messages.h"
+#include "platform/device.h"
 #include "platform/log.h"
+#include "render/font_manager.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
 #include "ui/shop/shop.h"
+
+namespace {
+
+// Products that are announced together.
+struct Announcement {
+  int iFirst, iLast;
+  XMessageTable& szMessage;
+  int iFirstWithStones;
+};
+const Announcement kAnnouncements[] = {
+    {0, 5, g_strAlertGems, 2},
+    {6, 11, g_strAlertGold, 8},
+    {12, 49, g_strAlertPackage, 50},
+};
+constexpr int kUniform = 51;
+
+// The new looks are there as soon as the view is built anew.
+void RebuildView() {
+  platform::messageBox(GetAlertText(g_strAlertPackage, 1), "NOW LOADING");
+  CXGames::ms_pXSprite = nullptr;  // the next view loads its sheets anew
+  GetGameUIScene()->ResetViewBattle();
+  GetFontManager()->OnLoadSprite();
+  GetFontManager()->m_bKeepLoadingSprite = 1;
+}
+
+void Announce(int product) {
+  CXRenderBattleUI& root = *GetBattleUI();
+  for (const Announcement& row : kAnnouncements) {
+    if (product < row.iFirst || product > row.iLast) continue;
+    if (product >= row.iFirstWithStones) root.AddNotice(g_strAlertBlackStone);
+    CXGameUIPopUp& notice = root.AddNotice(row.szMessage);
+    if (product >= 12 && GetView()->IsSavedNextView() != 0) notice.m_iKind = kPopUpPurchaseDone;
+    CXMusic::OnPlayWave(103);
+  }
+  if (product == kUniform) RebuildView();
+}
+
+}  // namespace
+
+void CXGameUIShop::BuyFromCard(int card, int product) {
+  ResetGamePackSelected();
+  m_iEventPackID = card;
+  m_iSendInAppIndex = product;
+  m_iSendInAppTab = kGamePacks;
+}
 
 // A purchase that can't be started is forgotten: the player presses again.
 void CXGameUIShop::OnSetSendInApps() {
@@ -13,6 +73,15 @@ void CXGameUIShop::OnSetSendInApps() {
 void CXGameUIShop::OnResetInApps() {
   m_iSendInAppIndex = -1;
   m_iWaitInAppIndex = -1;
+  m_iSendInAppTab = kClosed;
 }
 
-void CXGameUIShop::OnSetCompleteInApps() {}
+void CXGameUIShop::OnSetCompleteInApps() {
+  CXGameUIParams& params = Params();
+  const int product = params.m_iInAppProductIndex;
+  if (product < 0) return;
+  params.OnCompleteInApps();
+  Announce(product);
+  params.OnResetInApps();
+  params.m_iStoreMessage = 0;
+}

@@ -6,6 +6,7 @@
 #include "platform/vectors.h"
 
 class CXButton;
+struct VXSPRITE;
 
 // The money counter of one currency, running towards the new amount.
 struct XCashScroll {
@@ -34,9 +35,12 @@ class CXGameUIShop {
   void Reset();
   void ResetGamePackSelected();
   bool IsOpen() const { return m_iShopTab != kClosed || m_iOptionOpen != 0; }
+  bool IsSliding() const;  // the strip moves: its pages take no touches
   void ResetCashScroll();
+  void ResetButtons();
 
-  // purchase.cpp: start the purchase of m_iSendInAppIndex; grant and announce a completed one
+  // purchase.cpp: a purchase is noted, sent to the store, and granted when that reports it
+  void BuyFromCard(int card, int product);  // of the game packs, whichever tab is open
   void OnSetSendInApps();
   void OnResetInApps();
   void OnSetCompleteInApps();
@@ -91,8 +95,9 @@ class CXGameUIShop {
   void OnDrawEventButtonSmall();
 
   // prices.cpp: labels of the form "$ 1.99"
-  void SetCountryCost(std::string& label);     // as the player reads it
-  void SetSalesEventCost(std::string& label);  // while the premium packs are on sale
+  void SetCountryCost(std::string& label);               // as the player reads it
+  void SetCountryCost(int product, std::string& label);  // of a store product
+  void SetSalesEventCost(std::string& label);            // while the premium packs are on sale
   std::string GetDollaToCost(float price);
   float SetBuyCashDiscount(float price);  // the regular price beside an offer
 
@@ -114,6 +119,7 @@ class CXGameUIShop {
   int m_iNextTab = 0;  // the back key reopens it after the game packs
   int m_iOptionOpen = 0;
   int m_iSendInAppIndex = -1;     // store product to buy now
+  int m_iSendInAppTab = kClosed;  // the tab that sells it; closed: the open one
   int m_iWaitInAppIndex = -1;     // store product waiting for the player's yes
   int m_iWaitInAppElementID = 0;  // lobby element that asked for it
   int m_iLastAskElementID = 0;
@@ -137,7 +143,8 @@ class CXGameUIShop {
   int m_iWaitAdRequest = 0;
   int m_iSpriteIDShop = 0;
   int m_iSpriteIDMoney = 0;
-  XCashScroll m_XCashScroll[3];  // gold, gems, spare
+  VXSPRITE* m_pXSprite = nullptr;  // the sheet that the shop loads for itself
+  XCashScroll m_XCashScroll[3];    // gold, gems, spare
 
   // The pages stand side by side on one strip, which slides to the open tab.
   PVRTVec3 m_vPos{568, 320, 0};
@@ -149,7 +156,10 @@ class CXGameUIShop {
   void OnMove();
   void OnCheck();
   void OnDraw();
+  void OnDrawShop();
   void OnMoveCashTab();
   void OnDrawCashTab();
-  void OnDrawShop();
+  bool IsOnStrip() const;
+  bool MoveSwipe();
+  void Leave();
 };
