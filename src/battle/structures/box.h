@@ -48,7 +48,7 @@ class CXBox : public CXPlayer {
   void OnCollideBox() override;
   void OnCollideLanding(CXObj* surface) override;
   void OnCollideWall(CXObj* wall) override;
-  void OnCheckFX();
+  void OnCheckFX();  // base_checks.cpp
   bool OnCheckBackGnd();
   void SetJumpCount() override;
 

@@ -11,7 +11,13 @@ enum ShootHitMode {
 };
 
 // Every projectile. Its name decides how it flies, hits and ends; whoever fires it dresses it
-// right after it is made.
+// right after it is made. What ends a shot:
+//   a hit that takes its last HP, or that m_iHitMode makes the last; a power-up's explosion
+//   ground and walls, unless it bounces; some bounces end it too (shoot_hits.cpp)
+//   its way or its time: m_fMaxDistance, m_iLifeTicks, its last frame with m_iEndAtLastFrame
+//   the edge of the field (units/area.cpp)
+//   its kind's own flight (shot_flights.cpp, shot_rains.cpp)
+// Each sends kMessageRelease, whose sender is what ended it; shot_ends.cpp says what is left then.
 class CXShoot : public CXPlayer {
  public:
   CXShoot();

@@ -104,6 +104,8 @@ class CXPlayer : public CXObj,
   void OnDrawColoredAlpha();
   void OnDrawSuitsAlpha();
   void OnDrawDuplicate();
+
+  // hp_bars.cpp
   void OnDrawGameUIPlayer();
   void OnDrawBossHPBar();
 
@@ -119,7 +121,9 @@ class CXPlayer : public CXObj,
   void SetAnimationEndFrame();
   bool IsAttackJumpDownCount();
   void SetAttackMoveDown();
-  void EndBuster();  // motion_end.cpp
+
+  // motion_end.cpp
+  void EndBuster();
 
   // motion_class.cpp: what the motion (-1: the current one) is
   bool IsGroupPlayer() const { return m_iGroup == kGroupEnemy || m_iGroup == kGroupPlayer; }
@@ -189,6 +193,7 @@ class CXPlayer : public CXObj,
   void OnCheckMove();
   void OnCheckInside();
   void OnCheckInside(const PVRTVec4& rect, int block);
+  void CheckReleaseTargetLink();
 
   // timers.cpp
   void OnCheckHitCount();
@@ -199,7 +204,9 @@ class CXPlayer : public CXObj,
   void OnCheckAttackAction();
   void OnCheckAttackDelay();
   void OnCheckAttackScale();
-  void RunEnlarged();  // body_scale.cpp
+
+  // body_scale.cpp
+  void RunEnlarged();
   void RunShrunk();
 
   // area.cpp
@@ -385,6 +392,7 @@ class CXPlayer : public CXObj,
 
   // attacks/attack_choice.cpp
   bool IsAttackBossExcept(int motion);
+  void SetAttackCoolTimeMax();
 
   // attacks/attack_strike.cpp
   void SetAttack();   // attack rectangles of the sheet's frame
@@ -395,6 +403,8 @@ class CXPlayer : public CXObj,
                                    float& bx, float& by, float& bw, float& bh);
   void SetBoxCollide();
   void ResetAttack();
+  void SetCreateID(int sheet, int motion);  // sheet, motion and rectangles of a new object
+  void SetCreateAttackCollide();
 
   // hits/hit_message.cpp
   void SetDamagedShoot(CXObj* attacker);
@@ -435,10 +445,6 @@ class CXPlayer : public CXObj,
   void ResetDamagedParams();
   void SetTargetAnimation(int motion);
   void SetRotateDelta();
-  void SetCreateID(int sheet, int motion);  // sheet, motion and rectangles of a new object
-  void SetCreateAttackCollide();
-  void SetAttackCoolTimeMax();
-  void CheckReleaseTargetLink();
 
   // attacks/: what each kind does in the frames of its attacks
   // clang-format off

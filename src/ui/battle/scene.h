@@ -60,7 +60,6 @@ class CXGameUIScene : public XBattleState,
   void ReleaseSuitsVxSprite();
   void ReleaseBattleShipVxSprite();
   void ReleasePlayerVxSprite();
-  void LoadWindowSheet(int slot, const std::string& name, const std::string& description);
   void ReleaseWindowSheet(int slot);
 
   // scene_windows.cpp: pause, window chain, ads
@@ -144,6 +143,7 @@ class CXGameUIScene : public XBattleState,
   void SetLoadSpriteSuitsZombies(int side, int family, int unit);
   VXSPRITE* SetLoadSpriteBattleShip(int id);
   void OnReleaseEnemies();
+  void LoadWindowSheet(int slot, const std::string& name, const std::string& description);
 
   // battle_start.cpp
   void OnLoadBattlePlayer();
