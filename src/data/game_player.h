@@ -35,6 +35,8 @@ class CXGameUIPlayer : public CXSingleton<CXGameUIPlayer> {
   static void SetAP(const CXPlayer* unit, float& ap);
   static void SetAbilities(XStateAbilities& record);
   static void SetStrength(XStateAbilities&) {}
+  // What a unit has at its level, with the power of one of its attacks.
+  static XStateAbilities GetAbilities(CXPlayer& unit, int attack);
   // The power of one of a unit's attacks; -1: the present one.
   static float GetAbilitiesAP(CXPlayer* unit, int attack);
 

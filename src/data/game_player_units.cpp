@@ -10,6 +10,7 @@
 #include "data/file_io.h"
 #include "data/game_player.h"
 #include "data/sheet_ids.h"
+#include "data/state_loader.h"
 #include "platform/log.h"
 
 namespace {
@@ -67,6 +68,25 @@ void CXGameUIPlayer::SetAP(const CXPlayer* unit, float& ap) {
   ap += unit->m_fAPAdd;
   ap += ap * unit->m_fAPRate;
   SetAP(ap, kLowestPower);
+}
+
+XStateAbilities CXGameUIPlayer::GetAbilities(CXPlayer& unit, int attack) {
+  XStateAbilities record;
+  record.pXStatePlayer = unit.m_pXState;
+  record.fAbilityAP = record.GetAttackAP(unit.GetAttackID(attack));
+  record.fAbilityAPAdd = unit.m_fAPAdd;
+  record.fAbilityAPRate = unit.m_fAPRate;
+  record.fAbilityHP = unit.m_pXState->fHP;
+  record.fAbilityHPAdd = unit.m_fHPAdd;
+  record.fAbilityHPRate = unit.m_fHPRate;
+  record.fAbilityAG = unit.m_fAG;
+  record.fAbilityUT = unit.m_fUT;
+  record.fAbilitySpeed = unit.m_vSpeed.x;
+  record.fAbilityCritical = unit.m_fCritical;
+  record.fAbilityLV = unit.m_fLV;
+  SetStrength(record);
+  SetAbilities(record);
+  return record;
 }
 
 float CXGameUIPlayer::GetAbilitiesAP(CXPlayer* unit, int attack) {

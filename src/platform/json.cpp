@@ -4,15 +4,18 @@
 
 namespace platform {
 
+// A part of a text; all parts share the whole.
 struct Json::Item {
-  nlohmann::json value;
+  std::shared_ptr<const nlohmann::json> whole;
+  const nlohmann::json& value;
 };
 
 std::optional<Json> Json::parse(std::string_view text) {
-  auto value = nlohmann::json::parse(text, nullptr, false);
-  if (value.is_discarded()) return std::nullopt;
+  const auto whole =
+      std::make_shared<const nlohmann::json>(nlohmann::json::parse(text, nullptr, false));
+  if (whole->is_discarded()) return std::nullopt;
   Json json;
-  json.m_item = std::make_shared<const Item>(Item{std::move(value)});
+  json.m_item = std::make_shared<const Item>(Item{whole, *whole});
   return json;
 }
 
@@ -23,7 +26,7 @@ std::optional<Json> Json::find(std::string_view name) const {
   const auto found = m_item->value.find(std::string(name));
   if (found == m_item->value.end()) return std::nullopt;
   Json json;
-  json.m_item = std::make_shared<const Item>(Item{*found});
+  json.m_item = std::make_shared<const Item>(Item{m_item->whole, *found});
   return json;
 }
 

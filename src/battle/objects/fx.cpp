@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "app/systems.h"
+#include "battle/objects/create_obj.h"
 #include "battle/objects/render_camera.h"
 #include "data/map_loader.h"
 #include "data/object_names.h"
@@ -13,6 +14,7 @@
 
 namespace {
 
+constexpr int kGeneralEffect = 602;
 constexpr int kFadeOpaque = 19;  // stepped fades run through the render modes 19 to 5
 constexpr int kFadeLast = 5;
 constexpr int kFadeByAlpha = 3;
@@ -22,6 +24,31 @@ constexpr int kShakeTicks = 10;
 bool IsStepped(int fade) { return fade >= kFadeLast && fade <= kFadeOpaque; }
 
 }  // namespace
+
+CXFx* CreateLike(const CXPlayer& from) {
+  CXFx* fx = CXCreateObj::SetFx(kGeneralEffect);
+  if (!fx) return nullptr;
+  fx->m_vTransform = from.m_vTransform;
+  fx->m_vScale = from.m_vScale;
+  fx->m_XRenderDESC.m_iFlip = from.m_XRenderDESC.m_iFlip;
+  return fx;
+}
+
+CXFx* CreateLike(const CXPlayer& from, VXSPRITE* sheet, int motion) {
+  CXFx* fx = CreateLike(from);
+  if (!fx) return nullptr;
+  fx->Create2D(sheet);
+  fx->SetMotion(motion);
+  return fx;
+}
+
+CXFx* CreateLike(const CXPlayer& from, int sheet, int motion) {
+  CXFx* fx = CreateLike(from);
+  if (!fx) return nullptr;
+  fx->Create2D(sheet);
+  fx->SetMotion(motion);
+  return fx;
+}
 
 CXFx::CXFx() {
   m_iTypeCollide = 2;

@@ -95,7 +95,6 @@ class CXFx : public CXPlayer {
  private:
   // fx.cpp
   void OnDeactive();
-  void OnAnimationStun();
   void EndWithOwner();
   void OnPop();
   void OnCheckFxArea();
@@ -120,6 +119,7 @@ class CXFx : public CXPlayer {
 
   // fx_kinds.cpp
   void OnMoveTarget();
+  void OnAnimationStun();
   void OnCheckEnd();
 
   // fx_text.cpp
@@ -127,3 +127,9 @@ class CXFx : public CXPlayer {
   bool OnRenderFont();
   void OnMoveFont();
 };
+
+// A new general effect in the place, size and facing of another object; null when none can be
+// made.
+CXFx* CreateLike(const CXPlayer& from);
+CXFx* CreateLike(const CXPlayer& from, VXSPRITE* sheet, int motion);
+CXFx* CreateLike(const CXPlayer& from, int sheet, int motion);

@@ -43,32 +43,6 @@ void SetRenderMode(CXObj& obj, int mode) {
   obj.m_XRenderDESC.m_iRenderMode = obj.m_XRenderDESC.m_iModuleMode = mode;
 }
 
-// A new general effect in the place, size and facing of another.
-CXFx* CreateLike(const CXFx& fx) {
-  CXFx* created = CXCreateObj::SetFx(602);
-  if (!created) return nullptr;
-  created->m_vTransform = fx.m_vTransform;
-  created->m_vScale = fx.m_vScale;
-  created->m_XRenderDESC.m_iFlip = fx.m_XRenderDESC.m_iFlip;
-  return created;
-}
-
-CXFx* CreateLike(const CXFx& fx, VXSPRITE* sheet, int motion) {
-  CXFx* created = CreateLike(fx);
-  if (!created) return nullptr;
-  created->Create2D(sheet);
-  created->SetMotion(motion);
-  return created;
-}
-
-CXFx* CreateLike(const CXFx& fx, int sheet, int motion) {
-  CXFx* created = CreateLike(fx);
-  if (!created) return nullptr;
-  created->Create2D(sheet);
-  created->SetMotion(motion);
-  return created;
-}
-
 float GetTextureWidth(const VXSPRITE* sheet) {
   const bool loaded = sheet && sheet->pBitmap && sheet->pBitmap->pTexture;
   return loaded ? static_cast<float>(sheet->pBitmap->pTexture->width()) : 0;

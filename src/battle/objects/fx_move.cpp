@@ -4,7 +4,6 @@
 
 #include "app/surface.h"
 #include "app/transform.h"
-#include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
 #include "battle/units/follow_rule.h"
 #include "data/object_names.h"
@@ -191,14 +190,8 @@ void CXFx::OnCollide() {
 
 // Leaves an effect of debris in the place of this one.
 CXFx* CXFx::LeaveDebris(int motion) {
-  CXFx* fx = CXCreateObj::SetFx(602);
-  if (!fx) return nullptr;
-  fx->Create2D(fx_particle16 + m_iFxVariant);
-  fx->SetMotion(motion);
-  fx->m_vTransform = m_vTransform;
-  fx->m_vTransform.z -= 0.15f;
-  fx->m_vScale = m_vScale;
-  fx->m_XRenderDESC.m_iFlip = m_XRenderDESC.m_iFlip;
+  CXFx* fx = CreateLike(*this, fx_particle16 + m_iFxVariant, motion);
+  if (fx) fx->m_vTransform.z -= 0.15f;
   return fx;
 }
 

@@ -18,15 +18,6 @@ namespace {
 
 constexpr int kBodyUnit = 116;
 
-CXFx* LeaveFx(const CXFx& fx) {
-  CXFx* left = CXCreateObj::SetFx(602);
-  if (!left) return nullptr;
-  left->m_vTransform = fx.m_vTransform;
-  left->m_vScale = fx.m_vScale;
-  left->m_XRenderDESC.m_iFlip = fx.m_XRenderDESC.m_iFlip;
-  return left;
-}
-
 void LeaveFlame(CXFx& fx) {
   CXPlayer* flame = fx.OnCreateID(35);
   if (!flame) return;
@@ -48,10 +39,8 @@ void ScatterBones(CXFx& fx) {
   const float facing = fx.GetRotateY();
   const float scale = fx.m_vScale.x;
   for (const auto& bone : kBones) {
-    CXFx* piece = LeaveFx(fx);
+    CXFx* piece = CreateLike(fx, fx.m_pXSprite, bone.iMotion);
     if (!piece) return;
-    piece->Create2D(fx.m_pXSprite);
-    piece->SetMotion(bone.iMotion);
     piece->m_vTransform.x += bone.vPos.x * facing * scale;
     piece->m_vTransform.y += bone.vPos.y * scale;
     piece->m_vDelta = {bone.vSpeed.x * facing, bone.vSpeed.y, 0};
@@ -142,11 +131,7 @@ void ShowOwner(CXFx& fx) {
 }
 
 void LeaveBunker(CXFx& fx) {
-  CXFx* left = LeaveFx(fx);
-  if (!left) return;
-  left->Create2D(fx.m_pXSprite);
-  left->SetMotion(157);
-  left->m_bHoldLastFrame = 1;
+  if (CXFx* left = CreateLike(fx, fx.m_pXSprite, 157)) left->m_bHoldLastFrame = 1;
 }
 
 void FreeHidden(CXFx& fx) {
@@ -157,10 +142,7 @@ void FreeHidden(CXFx& fx) {
     owner->m_bHold = 0;
     owner->m_iMoveState = 0;
   }
-  if (CXFx* debris = LeaveFx(fx)) {
-    debris->Create2D(fx_particle21);
-    debris->SetMotion(1);
-  }
+  CreateLike(fx, fx_particle21, 1);
 }
 
 // What effects do when they end.

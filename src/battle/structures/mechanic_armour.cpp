@@ -31,15 +31,6 @@ constexpr int kThirdAttack = 8;
 
 // ---- Set-up
 
-XStateAbilities Weigh(XStatePlayer* state, float level, int attack) {
-  XStateAbilities record;
-  record.pXStatePlayer = state;
-  record.fAbilityLV = level;
-  record.fAbilityAP = record.GetAttackAP(attack);
-  record.fAbilityHP = state->fHP;
-  return record;
-}
-
 float GetArmourLevel(const CXBox& box) {
   const int number = box.m_iType - kFirstArmour;
   const int side = std::clamp(box.m_iBaseIndex, 0, 7);
@@ -49,18 +40,7 @@ float GetArmourLevel(const CXBox& box) {
 }
 
 void SetPower(CXBox& box) {
-  XStateAbilities record = Weigh(box.m_pXState, box.m_fLV, box.GetAttackID(kAttack));
-  record.fAbilityAPAdd = box.m_fAPAdd;
-  record.fAbilityAPRate = box.m_fAPRate;
-  record.fAbilityHPAdd = box.m_fHPAdd;
-  record.fAbilityHPRate = box.m_fHPRate;
-  record.fAbilityAG = box.m_fAG;
-  record.fAbilityUT = box.m_fUT;
-  record.fAbilitySpeed = box.m_vSpeed.x;
-  record.fAbilityCritical = box.m_fCritical;
-  CXGameUIPlayer::SetStrength(record);
-  CXGameUIPlayer::SetAbilities(record);
-
+  const XStateAbilities record = CXGameUIPlayer::GetAbilities(box, kAttack);
   box.m_fAP += record.fAbilityAP;
   box.m_fHP = box.m_fFullHP = record.fAbilityHP;
   box.m_fGuardHP = box.m_fGuardFullHP = box.m_fFullSP = 0.8f * box.m_fFullHP;
@@ -87,7 +67,11 @@ void AddPilot(CXBox& box, const CXPlayer& pilot) {
   }
 
   const auto weigh = [&](int attack) {
-    XStateAbilities record = Weigh(state, pilot.m_fLV, attack);
+    XStateAbilities record;
+    record.pXStatePlayer = state;
+    record.fAbilityLV = pilot.m_fLV;
+    record.fAbilityAP = record.GetAttackAP(attack);
+    record.fAbilityHP = state->fHP;
     CXGameUIPlayer::SetStrength(record);
     CXGameUIPlayer::SetAbilities(record);
     CXGameUIPlayer::SetPlayerLevelUpMax(record, hero);

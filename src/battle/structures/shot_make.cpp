@@ -1,28 +1,16 @@
 #include "battle/structures/shot_make.h"
 
-namespace {
-
-CXFx* PlaceEffect(const CXPlayer& from, float scale) {
-  CXFx* fx = CXCreateObj::SetFx(kShotEffect);
-  if (fx != nullptr) TakePlace(*fx, from, scale);
-  return fx;
-}
-
-}  // namespace
-
 CXFx* LeaveEffect(const CXPlayer& from, int motion, float scale) {
-  CXFx* fx = PlaceEffect(from, scale);
+  CXFx* fx = CreateLike(from, from.m_pXSprite, motion);
   if (fx == nullptr) return nullptr;
-  fx->SetXSprite(from.m_pXSprite, from.m_pBitmap);
-  fx->SetMotion(motion);
+  fx->m_pBitmap = from.m_pBitmap;
+  fx->m_vScale *= scale;
   return fx;
 }
 
 CXFx* LeaveEffect(const CXPlayer& from, int sheet, int motion, float scale) {
-  CXFx* fx = PlaceEffect(from, scale);
-  if (fx == nullptr) return nullptr;
-  fx->Create2D(sheet);
-  fx->SetMotion(motion);
+  CXFx* fx = CreateLike(from, sheet, motion);
+  if (fx != nullptr) fx->m_vScale *= scale;
   return fx;
 }
 

@@ -174,22 +174,8 @@ XPowerUp SetPlayerSide(CXPlayer& unit) {
   return powerUp;
 }
 
-XStateAbilities GetAbilities(CXPlayer& unit, int motion) {
-  XStateAbilities record;
-  record.pXStatePlayer = unit.m_pXState;
-  record.fAbilityAP = record.GetAttackAP(unit.GetAttackID(motion));
-  record.fAbilityAPAdd = unit.m_fAPAdd;
-  record.fAbilityAPRate = unit.m_fAPRate;
-  record.fAbilityHP = unit.m_pXState->fHP;
-  record.fAbilityHPAdd = unit.m_fHPAdd;
-  record.fAbilityHPRate = unit.m_fHPRate;
-  record.fAbilityAG = unit.m_fAG;
-  record.fAbilityUT = unit.m_fUT;
-  record.fAbilitySpeed = unit.m_vSpeed.x;
-  record.fAbilityCritical = unit.m_fCritical;
-  record.fAbilityLV = unit.m_fLV;
-  CXGameUIPlayer::SetStrength(record);
-  CXGameUIPlayer::SetAbilities(record);
+XStateAbilities GetAbilities(CXPlayer& unit, int attack) {
+  XStateAbilities record = CXGameUIPlayer::GetAbilities(unit, attack);
   if (unit.m_iCopyID == 0 && unit.m_iType >= 1 && unit.m_iType <= kLastHero) {
     CXGameUIPlayer::SetPlayerLevelUpMax(record, std::min(unit.m_iType - 1, 52));
   }

@@ -178,6 +178,15 @@ bool CXGameUIBattleCreateButton::IsComputer() const {
   return !IsPlayerTeam(m_iTypeBase) || m_bComputer || GetSave<CXFileIOGame>()->iAutoControl;
 }
 
+void CXGameUIBattleCreateButton::SetProduct(const XProductionRow& row) {
+  m_XCoolTime.fRate = row.fRate;
+  m_XCoolTime.fMax = row.fCharge;
+  m_fBattleGAS = row.fCost;
+  m_iID = row.iID;
+  m_iUnitsPerPress = row.iBatch;
+  m_iWaitMax = row.iWait;
+}
+
 float CXGameUIBattleCreateButton::GetPrice() {
   const XProductionRow* row = FindSpecialUnitRow(m_iSpecialID);
   if (!row) return m_fBattleGAS;

@@ -9,6 +9,7 @@
 class CXBox;
 class CXButton;
 class CXObj;
+struct XProductionRow;
 
 // The limit overlay of a unit button fades in by record 0 and out by record 1.
 struct XButtonIconFxFade {
@@ -46,6 +47,7 @@ class CXGameUIBattleCreateButton {
 
   bool IsUnit() const { return m_iButtonKind == kPlayerUnit || m_iButtonKind == kEnemyUnit; }
   bool IsComputer() const;  // presses itself
+  void SetProduct(const XProductionRow& row);
   // What the next unit or level costs. An armour has a price of its own.
   float GetPrice();
 

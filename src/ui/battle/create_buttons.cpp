@@ -50,16 +50,6 @@ int AllyCount() {
   return team == 3 ? 2 : team != 0 || HasZombiesAlly() ? 1 : 0;
 }
 
-// What a unit button takes over from its row of the tables.
-void Fill(Button& button, const XProductionRow& row) {
-  button.m_XCoolTime.fRate = row.fRate;
-  button.m_XCoolTime.fMax = row.fCharge;
-  button.m_fBattleGAS = row.fCost;
-  button.m_iID = row.iID;
-  button.m_iUnitsPerPress = row.iBatch;
-  button.m_iWaitMax = row.iWait;
-}
-
 // Some enemies come in batches of their own.
 struct GroupBatch {
   int first, last, batch;
@@ -174,7 +164,7 @@ void Builder::PlayerRow() {
   for (int row = 0; row < kRows; ++row) {
     for (int place = 0; place < kRowButtons; ++place) {
       Button& button = Add(0, Button::kPlayerUnit);
-      Fill(button, *FindProductionRow(place + 1));
+      button.SetProduct(*FindProductionRow(place + 1));
       button.m_vPos = PVRTVec3{215 + 99 * place, 575, 0} + kRowStep * static_cast<float>(row);
       button.m_vScale = {0.95f, 0.95f, 0.95f};
       button.m_XRenderDESC.iCurMotion = kFaceUnit;
@@ -231,7 +221,7 @@ void Builder::AddDeckUnit(int side, int slot, const XProductionRow& row, float b
   const XGameVSPlayer& unit = Params().m_XGameVSPlayer[side][slot];
   const XGameGetSuits& suits = Params().m_XGameGetSuits[side][slot];
   Button& button = Add(side, IsPlayerTeam(side) ? Button::kPlayerUnit : Button::kEnemyUnit);
-  Fill(button, row);
+  button.SetProduct(row);
   button.m_XCoolTimeBase = button.m_XCoolTime;
   button.m_iSlot = slot;
   button.m_iFamily = unit.iType;
@@ -281,7 +271,7 @@ Button* Builder::AddLineupButton(int side, int place) {
   const XProductionRow* row = entry.iID ? FindProductionRow(entry.iID) : nullptr;
   if (!row) return nullptr;
   Button& button = Add(side, Button::kEnemyUnit);
-  Fill(button, *row);
+  button.SetProduct(*row);
   button.m_iSlot = place;
   button.m_iLockValue = entry.iStart;
   button.m_XCoolTime.fCharge = button.m_XCoolTime.fMax;  // the first ones wait for nothing else

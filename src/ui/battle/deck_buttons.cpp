@@ -80,16 +80,12 @@ float DeckFiller::BestCost(int family) {
 void DeckFiller::Fill(Button& button, int family, int unit, XGameVSPlayer& record) {
   const XProductionRow& row = Row(family, unit);
   const XPlayerLevelIO& level = GetUnitLevel(family, unit);
+  button.SetProduct(row);
+  button.m_XCoolTimeBase = button.m_XCoolTime;
   button.m_iFamily = family;
   button.m_iSlot = unit;
-  button.m_XCoolTime.fRate = row.fRate;
-  button.m_XCoolTime.fMax = row.fCharge;
-  button.m_XCoolTimeBase = button.m_XCoolTime;
-  button.m_iID = row.iID;
-  button.m_iUnitsPerPress = row.iBatch;
-  button.m_iWaitMax = row.iWait;
   button.m_fBattleGASBest = BestCost(family);
-  button.m_fBattleGAS = level.XParts[ID_PARTS04].fLV ? row.fCost * 0.5f : row.fCost;
+  if (level.XParts[ID_PARTS04].fLV) button.m_fBattleGAS *= 0.5f;
   button.m_fBattleGASSpecial = 0;
   button.m_fAttackPower = GetPlayerUnitPower(family, unit);
   button.m_bUnlocked = level.bBuy;

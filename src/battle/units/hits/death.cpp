@@ -7,7 +7,6 @@
 #include <cmath>
 
 #include "app/surface.h"
-#include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
 #include "battle/objects/render_camera.h"
 #include "battle/random.h"
@@ -32,12 +31,7 @@ void AddScore(float points) {
 }
 
 void LeaveBody(CXPlayer& unit) {
-  if (CXFx* body = CXCreateObj::SetFx(602)) {
-    body->Create2D(unit.m_pXSprite);
-    body->SetMotion(1);
-    body->m_vTransform = unit.m_vTransform;
-    body->m_vScale = unit.m_vScale;
-    body->m_XRenderDESC.m_iFlip = unit.m_XRenderDESC.m_iFlip;
+  if (CXFx* body = CreateLike(unit, unit.m_pXSprite, 1)) {
     body->m_vDelta = {0, 10, 0};
     body->SetName("FX-ID_ENEMYTYPE_BODY");
     body->m_bDeleteAnimationEnd = 0;
