@@ -9,6 +9,7 @@
 #include "platform/hostapp.h"
 #include "platform/input.h"
 #include "platform/picture.h"
+#include "platform/request.h"
 #include "render/sprite.h"
 #include "support/running_game.h"
 #include "ui/battle/battle_ui.h"
@@ -162,16 +163,17 @@ TEST_F(ViewTest, TheExitFlagEndsTheGame) {
 
 TEST(ViewStart, AsksForTheGameParametersOncePerRun) {
   RunningGame game;
-  platform::offer("IsConnectedNetwork", [](const platform::HostArgs&) { return true; });
-  constexpr int kGameParams = 9;
-  int& done = GetNetwork()->m_XNetworkValue[kGameParams].m_iDone;  // a new request clears it
-  done = 1;
+  const auto asked = [] {
+    const auto& sent = platform::sentRequests();
+    return std::count_if(sent.begin(), sent.end(), [](const platform::Request& request) {
+      return request.url.find("/game_params.txt") != std::string::npos;
+    });
+  };
   ASSERT_TRUE(game.loadView());
-  EXPECT_EQ(done, 0);
-  done = 1;
+  EXPECT_EQ(asked(), 1);
   GetView()->SetNextViewID(3);
   ASSERT_TRUE(game.loadView());
-  EXPECT_EQ(done, 1);
+  EXPECT_EQ(asked(), 1);
 }
 
 // A pause over a battle that is still loading has no button that would end it.

@@ -109,6 +109,47 @@ TEST_F(NetworkTest, OnlyACompleteReplyWithASuccessStatusCounts) {
   EXPECT_EQ(deletes(), 0);
 }
 
+// Whatever a server may say in place of a file: it changes nothing, and no frame waits for it.
+TEST_F(NetworkTest, WhatIsNoFileEndsItsRequestAndChangesNothing) {
+  const std::string path = "ad/vornadelkastrin/game_version.txt";
+  const std::string file = "1172 1172 #";
+  const auto fetch = [&](const char* what) {
+    SCOPED_TRACE(what);
+    Params().m_iGameCodeAOS = 0;
+    GetNetwork()->OnSend(kVersion);
+    wait();
+    EXPECT_EQ(slot(kVersion).m_iDone, Params().m_iGameCodeAOS != 0);
+    return slot(kVersion).m_iDone;
+  };
+  server.answer(path, 200, file);
+  EXPECT_EQ(fetch("the file"), 1);
+  for (const int status : {404, 413, 429, 500}) {
+    server.answer(path, status, file);
+    EXPECT_EQ(fetch("an error"), 0) << status;
+  }
+  for (const char* page : {"", "<!DOCTYPE html> 1172 1172 #", "\n<HTML>1172 1172 #"}) {
+    server.answer(path, 200, page);
+    EXPECT_EQ(fetch("no file"), 0) << page;
+  }
+  server.redirect(path, "http://example.invalid/");
+  EXPECT_EQ(fetch("a redirect to another host"), 0);
+  server.cutOff(path);
+  EXPECT_EQ(fetch("a cut reply"), 0);
+  server.endless(path);
+  EXPECT_EQ(fetch("an endless reply"), 0);
+
+  server.answer(path, 200, file);
+  server.hold();
+  GetNetwork()->OnSend(kVersion);
+  const auto start = std::chrono::steady_clock::now();
+  game->steps(100);
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
+  EXPECT_EQ(slot(kVersion).m_iBusy, 1);
+  server.release();
+  wait();
+  EXPECT_EQ(slot(kVersion).m_iDone, 1);
+}
+
 // Else all players without a code would share the file ".txt", and a folder's page be read as one.
 TEST_F(NetworkTest, ANameThatCantBeAFileSendsNothingAndFails) {
   for (const char* name : {"", "../x", "a/b", "a\"; x=\"", "a\r\nb"}) {
