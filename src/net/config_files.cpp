@@ -17,9 +17,6 @@ namespace {
 
 constexpr int kGetServerTime = 43;
 
-// Whole numbers only: 1.2 is two of them.
-const std::string kWholeNumbers = std::string(Tokens::kNumbersOnly) + ".";
-
 CXGameUIShop* GetShop() {
   const CXRenderBattleUI* root = GetBattleUI();
   return root != nullptr ? root->m_pGameUIShop.get() : nullptr;

@@ -57,6 +57,16 @@ class CCNetwork : public platform::Node {
   bool OnDownloadGamePlayID(const std::string& text);
   bool OnDownloadGamePackIndex(const std::string& text);
   bool OnDownloadGameNewRelease(const std::string& text);
+  // cloud_message.cpp
+  bool OnDownloadCloudMessage(const std::string& text);
+  // player_flags.cpp
+  bool OnDownloadGameHakerList(const std::string& text);
+  bool OnDownloadGameConsent(const std::string& text);
+  bool OnDownloadGameRestrictions(const std::string& text);
+  // event_files.cpp
+  bool OnDownloadGameEvent01(const std::string& text);
+  bool OnDownloadGameEvent02(const std::string& text);
+  bool OnDownloadGameADV(const std::string& text);
   // server_time.cpp
   bool OnDownloadGetCurrentTimer(const std::string& text);
   bool OnDownloadGetSetCurrentTimer(const std::string& text);

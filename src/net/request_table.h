@@ -63,5 +63,8 @@ std::string GetRequestFile(const XRequestRow& row, const XGameServerUpdate* para
 std::string GetRequestAddress(const XRequestRow& row, const std::string& file,
                               const XGameServerUpdate* params);
 
+// cloud_message.cpp: follows the upload of the player's own gift
+void OpenGiftBox(CCNetwork& network, const XReply& reply);
+
 // A code or name that may become a file on the server and here.
 bool IsSoundName(const std::string& name);

@@ -9,6 +9,7 @@
 // Delimiters of the server's files
 inline constexpr const char* kLines = "\t\n\r";  // a text may hold blanks
 inline constexpr const char* kWords = " \t\n\r";
+inline const std::string kWholeNumbers = std::string(Tokens::kNumbersOnly) + ".";  // 1.2 is two
 
 // Many of the server's files are groups of fields: a "#" in the place of a group ends the file, and
 // each group overwrites the one before. The function reads one and tells whether it was whole.

@@ -116,33 +116,45 @@ size_t receive(char* bytes, size_t size, size_t count, void* user) {
   return size * count;
 }
 
-void start(Request request, int redirects = 0) {
-  auto transfer = std::make_unique<Transfer>();
-  transfer->redirects = redirects;
-  transfer->request = std::move(request);
-  const Request& asked = transfer->request;
-  CURL* handle = transfer->handle = curl_easy_init();
+void open(Transfer& transfer) {
+  const Request& asked = transfer.request;
+  CURL* handle = transfer.handle = curl_easy_init();
   curl_easy_setopt(handle, CURLOPT_URL, asked.url.c_str());
-  curl_easy_setopt(handle, CURLOPT_PRIVATE, transfer.get());
+  curl_easy_setopt(handle, CURLOPT_PRIVATE, &transfer);
   curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, receive);
-  curl_easy_setopt(handle, CURLOPT_WRITEDATA, transfer.get());
+  curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
   curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
   curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, kConnectSeconds);
   curl_easy_setopt(handle, CURLOPT_TIMEOUT, kRequestSeconds);
   curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 0L);  // followed by hand, on the same host only
   curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
   for (const std::string& header : asked.headers)
-    transfer->headers = curl_slist_append(transfer->headers, header.c_str());
+    transfer.headers = curl_slist_append(transfer.headers, header.c_str());
   if (asked.post) {
-    transfer->headers = curl_slist_append(transfer->headers, "Expect:");
+    transfer.headers = curl_slist_append(transfer.headers, "Expect:");
     curl_easy_setopt(handle, CURLOPT_POST, 1L);
     curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE,
                      static_cast<curl_off_t>(asked.body.size()));
     curl_easy_setopt(handle, CURLOPT_POSTFIELDS, asked.body.data());
   }
-  curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer->headers);
-  curl_multi_add_handle(client().driver, handle);
+  curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.headers);
+}
+
+void start(Request request, int redirects = 0) {
+  auto transfer = std::make_unique<Transfer>();
+  transfer->redirects = redirects;
+  transfer->request = std::move(request);
+  open(*transfer);
+  curl_multi_add_handle(client().driver, transfer->handle);
   client().transfers.push_back(std::move(transfer));
+}
+
+void takeResult(Transfer& transfer, CURLcode result) {
+  long status = 0;
+  curl_easy_getinfo(transfer.handle, CURLINFO_RESPONSE_CODE, &status);
+  transfer.response.status = static_cast<int>(status);
+  transfer.response.ok = result == CURLE_OK;
+  if (result != CURLE_OK) transfer.response.error = curl_easy_strerror(result);
 }
 
 // Uploads into one folder keep their order: an older save must not replace a newer one.
@@ -167,7 +179,7 @@ void startWaiting() {
 }
 
 void release(Transfer& transfer) {
-  curl_multi_remove_handle(client().driver, transfer.handle);
+  curl_multi_remove_handle(client().driver, transfer.handle);  // nothing for one of its own
   curl_easy_cleanup(transfer.handle);
   curl_slist_free_all(transfer.headers);
 }
@@ -190,11 +202,7 @@ void collect(CURL* handle, CURLcode result) {
   curl_easy_getinfo(handle, CURLINFO_PRIVATE, &transfer);
   const bool followed = result == CURLE_OK && followRedirect(*transfer);
   if (!followed) {
-    long status = 0;
-    curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
-    transfer->response.status = static_cast<int>(status);
-    transfer->response.ok = result == CURLE_OK;
-    if (result != CURLE_OK) transfer->response.error = curl_easy_strerror(result);
+    takeResult(*transfer, result);
     finish(std::move(transfer->request), std::move(transfer->response));
   }
   release(*transfer);
@@ -237,6 +245,16 @@ void send(Request request) {
   if (!mayConnect(request.url) || c.driver == nullptr)
     return fail(std::move(request), "no safe connection");
   c.waiting.push_back(std::move(request));
+}
+
+Response fetchNow(const std::string& url) {
+  Transfer transfer;
+  transfer.request.url = url;
+  if (!mayConnect(url)) return transfer.response;
+  open(transfer);
+  takeResult(transfer, curl_easy_perform(transfer.handle));
+  release(transfer);
+  return transfer.response;
 }
 
 void answer(const std::string& urlEnd, int status, const std::string& body) {

@@ -28,6 +28,9 @@ struct Request {
 // empty one too, fails in the next frame. Without a server the local replies answer.
 void send(Request request);
 
+// Fetches a page of the server and waits for it, up to a minute.
+Response fetchNow(const std::string& url);
+
 // The server's base address, ending with "/". Without a server it is one that can't exist.
 std::string serverBase();
 

@@ -28,6 +28,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
         &CCNetwork::OnDownloadGameUpdate, &CCNetwork::OnDownloadGameVersion,
         &CCNetwork::OnDownloadGameParams, &CCNetwork::OnDownloadGamePlayParams,
         &CCNetwork::OnDownloadGamePlayID, &CCNetwork::OnDownloadGameNewRelease,
+        &CCNetwork::OnDownloadGameEvent01, &CCNetwork::OnDownloadGameEvent02,
+        &CCNetwork::OnDownloadGameADV, &CCNetwork::OnDownloadCloudMessage,
         &CCNetwork::OnDownloadGetCurrentTimer, &CCNetwork::OnDownloadGameDeviceID})
     (GetNetwork()->*parser)(text);
   g_game->steps(1);

@@ -1,0 +1,42 @@
+#include <algorithm>
+
+#include "app/systems.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "net/network.h"
+#include "net/request_table.h"
+#include "net/text_groups.h"
+#include "platform/log.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+
+// A message to all players may bring a gift: gold, gems and black stones. Each player puts his own
+// into the folder of gifts, where the gift box finds it.
+bool CCNetwork::OnDownloadCloudMessage(const std::string& text) {
+  constexpr int kPostGift = 130;
+  Tokens tokens(text, kWholeNumbers);
+  if (tokens.IsEnd()) return false;
+  int(&numbers)[8] = Params().m_iCloudMessage;
+  int count = 0;
+  do {
+    numbers[count] = tokens.Int();
+    platform::log("OnDownloadCloudMessage, %d %d", count + 1, numbers[count]);
+  } while (++count < 8 && !tokens.IsEnd() && !tokens.IsEndMark());
+  if (std::all_of(numbers, numbers + 3, [](int amount) { return amount < 1; })) return true;
+
+  XGameServerUpdate gift;
+  gift.m_iSendMode = 1;
+  gift.m_vValue = PVRTVec3(numbers[0], numbers[1], numbers[2]);
+  std::copy_n(GetSave<CXFileIODeviceID>()->m_szGameID, sizeof gift.m_szName2, gift.m_szName2);
+  OnPost(kPostGift, &gift);
+  std::fill_n(numbers, 8, 0);
+  return true;
+}
+
+void OpenGiftBox(CCNetwork& /*network*/, const XReply& reply) {
+  CXGameUIScene* scene = GetGameUIScene();
+  if (!reply.bAccepted || scene == nullptr || Registry().m_iTutorial != 0) return;
+  scene->m_iGameServerGift = 1;
+  if (scene->m_iBattleTick != 0) scene->SetUIPause();
+}
