@@ -1,6 +1,8 @@
 // The small texts with which the server tunes a running game. Until one arrives, the defaults of
 // the shared state hold.
 
+#include <algorithm>
+
 #include "app/game_in_buy.h"
 #include "app/systems.h"
 #include "data/game_params.h"
@@ -23,15 +25,19 @@ CXGameUIShop* GetShop() {
 }
 
 // Numbers or texts in a row, up to "#". False when there is none.
-template <class T, size_t kCount, class Tell>
-bool ReadList(Tokens tokens, T (&list)[kCount], Tell tell) {
+template <class T, size_t kCount, class Take>
+bool ReadList(Tokens tokens, T (&list)[kCount], Take take) {
   if (tokens.IsEnd()) return false;
   for (size_t i = 0; i < kCount && !tokens.IsEnd() && !tokens.IsEndMark(); ++i) {
     ReadFields(tokens, {&list[i]});
-    tell(static_cast<int>(i) + 1, list[i]);
+    take(static_cast<int>(i) + 1, list[i]);
   }
   return true;
 }
+
+// Levels, waves and prices are computed with these numbers.
+constexpr int kLargest = 1000000;
+constexpr float kLargestRate = 10000;
 
 // Ads are on or off by the first number; 1 leaves it to the second, which names a provider.
 void SwitchAds() {
@@ -101,7 +107,8 @@ bool CCNetwork::OnDownloadGameVersion(const std::string& text) {
 // Others follow from these numbers: the server's time, the ads, and the shop's offers.
 bool CCNetwork::OnDownloadGameParams(const std::string& text) {
   int(&numbers)[22] = Params().m_iGameParams;
-  if (!ReadList(Tokens(text, kWholeNumbers), numbers, [](int place, int value) {
+  if (!ReadList(Tokens(text, kWholeNumbers), numbers, [](int place, int& value) {
+        value = std::clamp(value, -kLargest, kLargest);
         platform::log("OnDownloadGameParams, %d %d", place, value);
       }))
     return false;
@@ -115,7 +122,8 @@ bool CCNetwork::OnDownloadGameParams(const std::string& text) {
 }
 
 bool CCNetwork::OnDownloadGamePlayParams(const std::string& text) {
-  return ReadList(Tokens(text), Params().m_fGamePlayParams, [](int place, float value) {
+  return ReadList(Tokens(text), Params().m_fGamePlayParams, [](int place, float& value) {
+    value = std::clamp(value, -kLargestRate, kLargestRate);
     platform::log("OnDownloadGamePlayParams, %d, %.3f", place, value);
   });
 }
