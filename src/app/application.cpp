@@ -8,8 +8,8 @@
 #include "app/view_entry.h"
 #include "data/game_singletons.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -20,9 +20,9 @@ bool IsBattleView() { return GetView() && GetView()->GetViewID() == 3; }
 bool IsBattleToPause() {
   if (!IsBattleView() || GetView()->IsNextView() || !GetGameUI()) return false;
   // A scene that hasn't shown itself yet has no buttons that would end the pause.
-  if (GetGameUIScene()->m_iCurTick == 0) return false;
+  if (GetBattleState()->m_iCurTick == 0) return false;
   return !IsBattleEnding() && !CXGameUISingletons::GetInstPtr()->m_iTutorial &&
-         GetGameUIScene()->m_iBattleTick;
+         GetBattleState()->m_iBattleTick;
 }
 
 }  // namespace
@@ -39,7 +39,7 @@ bool XApplication::launch() {
 
 void XApplication::background() {
   if (auto* music = CXMusic::GetInstPtr()) music->PauseMusic(1);
-  if (IsBattleToPause()) GetGameUIScene()->SetUIPause();
+  if (IsBattleToPause()) GetBattleState()->SetUIPause();
 }
 
 void XApplication::foreground() {
@@ -50,7 +50,7 @@ void XApplication::foreground() {
       music->PauseMusic(0);
       return;
     }
-    const CXGameUIScene* scene = GetGameUIScene();
+    const XBattleState* scene = GetBattleState();
     // Behind the pause the music stays silent.
     const bool paused = scene && scene->m_iBattleTick && scene->m_bPause;
     if (!paused) music->PauseMusic(0);

@@ -5,8 +5,8 @@
 #include "data/file_io.h"
 #include "platform/log.h"
 #include "platform/sound.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
@@ -41,7 +41,7 @@ void CXMusic::OnPlayWave(int index, eXWaveTypeCount kind) {
   CXMusic* music = GetInstPtr();
   if (!music) return;
   if (kind == kWaveThrottled) {
-    CXGameUIScene* scene = GetGameUIScene();
+    XBattleState* scene = GetBattleState();
     if (!scene || scene->m_iWaveLimit > 0) return;
     ++scene->m_iWaveLimit;  // the object manager clears it
   }

@@ -12,8 +12,8 @@
 #include "platform/log.h"
 #include "platform/picture.h"
 #include "render/sprite.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -101,7 +101,7 @@ void CreateLadder(int attribute, const PVRTVec3& pos, float size) {
 // Some attributes tell stage panel and scene where something is.
 void SetMapMarks(int attribute, const PVRTVec3& pos) {
   CXGameUIStage* stage = GetGameUIStage();
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   if (!stage || !scene) return;
   if (attribute >= 30 && attribute <= 39) {
     stage->m_XAreaPointSet[attribute - 30].vPos = {pos.x, pos.y, 0};

@@ -6,8 +6,8 @@
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "data/sheet_ids.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
@@ -235,7 +235,7 @@ constexpr BoxPreset kBoxPresets[] = {
 
 void SetSheet(CXBox& box, const BoxPreset& preset) {
   if (preset.iSheet == kNoSheet) return;
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   if (preset.iSheet < kShipSheet) {
     box.Create2D(preset.iSheet);
   } else if (preset.iSheet < kMechanicSheet) {

@@ -22,10 +22,10 @@
 #include "render/geometry.h"
 #include "render/render2d.h"
 #include "render/sprite.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item.h"
 #include "ui/battle/item_cool_time.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 #include "ui/battle/unit_icon.h"
 
@@ -74,7 +74,7 @@ bool IsSharkMode() {
 void TakeGold(CXItem& item, CXGameUIStage& stage) {
   constexpr int kGoldTool = 161 - 158;
   float level = GetFileIO() ? GetSave<CXFileIOGame>()->m_XBaseLevelIO[kGoldTool].fLV : 0;
-  if (CXGameUIScene* scene = GetGameUIScene()) scene->GetChangedModeLV(level, 0.3f);
+  if (XBattleState* scene = GetBattleState()) scene->GetChangedModeLV(level, 0.3f);
   const float value = item.m_fHP + item.m_fHP * 0.5f * level;
   XGameResult& result = stage.m_XGameResult;
   result.fGetGold += Truncate(value * GetMultiplier());
@@ -87,7 +87,7 @@ void TakeGold(CXItem& item, CXGameUIStage& stage) {
 }
 
 void TakePowerUp(CXItem& item, CXGameUIStage&) {
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   if (!scene || !scene->m_pXGameUIItemManager) return;
   const int kind = item.m_iBoxType;
   const bool valued = kind == 1 || kind == 2 || kind == 6;
@@ -134,7 +134,7 @@ void TakeGoldBag(CXItem& item, CXGameUIStage& stage) {
 }
 
 void TakeUnitCard(CXItem& item, CXGameUIStage&) {
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   if (!scene || !scene->m_pXGameUIItemCoolTimeManager) return;
   CXGameUIItemCoolTime* card = scene->m_pXGameUIItemCoolTimeManager->Add(
       item.m_iHitGroup, item.m_iBoxParam, item.m_iRegenID, item.m_iMapValue,
@@ -274,7 +274,7 @@ void CXItem::OnOpenChest() {
   m_iOpenCount = 0;
   m_iSendTick = m_iCurTick + 20;
   SetMotion(2);
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   for (int i = 0; i < kChestCoins; ++i) {
     XAttackDamage record;
     record.m_iParam = 1;
@@ -357,7 +357,7 @@ void CXItem::OnRender2D() {
 
 // The tap is looked for in the drawing pass, where the position is the one on the screen.
 void CXItem::OnTouch() {
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   const CXGameUIStage* stage = GetGameUIStage();
   CXMouse* mouse = GetMouse();
   if (!m_bTouchEat || !scene || !stage || !mouse) return;

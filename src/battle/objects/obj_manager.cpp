@@ -12,10 +12,10 @@
 #include "data/game_params.h"
 #include "data/map_loader.h"
 #include "render/geometry.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
 #include "ui/battle/render_base_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
@@ -89,7 +89,7 @@ void ClearOuterLinks(const std::vector<CXObj*>& released) {
       if (boss && boss->IsDeactive()) boss = nullptr;
     }
   }
-  if (CXGameUIScene* scene = GetGameUIScene()) {
+  if (XBattleState* scene = GetBattleState()) {
     for (CXObj*& base : scene->m_pXBase) {
       if (base && base->IsDeactive()) base = nullptr;
     }
@@ -131,7 +131,7 @@ void CXObjManager::OnTransform() {
   }
   ExecuteObjectSort();
 
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   for (int side = 0; side < 2; ++side) {
     const XBattleGAS* gas = scene ? &scene->m_XBattleGAS[side] : nullptr;
     m_bSideLimit[side] = gas && gas->iUnitTotal != 0 && gas->iUnitCount >= gas->iUnitTotal;
@@ -140,7 +140,7 @@ void CXObjManager::OnTransform() {
 
 // Starts the scene's counts of this frame: how crowded the field is, what each side has.
 void CXObjManager::CountScene() {
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   if (!scene) return;
 
   scene->m_iGameTotalUnitCount = scene->GetBattleUnitTotal();
@@ -168,7 +168,7 @@ void CXObjManager::CountScene() {
 }
 
 void CXObjManager::CountUnit(CXPlayer* unit, int side) {
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   if (!scene) return;
   XBattleGAS& gas = scene->m_XBattleGAS[side];
   ++gas.iUnitCount;
@@ -204,10 +204,10 @@ bool CXObjManager::IsEnableTransform(CXObj* obj) {
     }
     case kGroupEnemyShoot:
     case kGroupPlayerShoot:
-      if (CXGameUIScene* scene = GetGameUIScene()) ++scene->m_iShootCount;
+      if (XBattleState* scene = GetBattleState()) ++scene->m_iShootCount;
       return true;
     case kGroupFx:
-      if (CXGameUIScene* scene = GetGameUIScene()) ++scene->m_iFxCount;
+      if (XBattleState* scene = GetBattleState()) ++scene->m_iFxCount;
       return true;
     default: return true;
   }

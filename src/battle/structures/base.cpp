@@ -6,8 +6,8 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_player.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -22,7 +22,7 @@ constexpr float kStep = 0.1f;  // of GetChangedModeLV and GetChangedNormalLV
 // A part's level, raised by the difficulty.
 float GetEnemyLevel(const CXBox& base, int part) {
   float level = GetPartLevel(base, part);
-  GetGameUIScene()->GetChangedModeLV(level, kStep);
+  GetBattleState()->GetChangedModeLV(level, kStep);
   return level;
 }
 
@@ -42,7 +42,7 @@ void SetGun(CXBox& base, int gun, int part, float factor, float weakBelow, float
   float power = (225 * level + 300 + 60 * level / 10) * factor;
   if (level < weakBelow) power *= 0.05f;
   power += power * bonus;
-  GetGameUIScene()->GetChangedNormalLV(power, static_cast<float>(base.m_iBaseUpgradeLV), kStep);
+  GetBattleState()->GetChangedNormalLV(power, static_cast<float>(base.m_iBaseUpgradeLV), kStep);
   base.m_fBaseAttackAP[gun] = power;
 }
 
@@ -62,7 +62,7 @@ float GetPartLevel(const CXBox& base, int part) {
 }
 
 CXBox* GetSideBase(int side) {
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   CXObj* base = scene != nullptr ? scene->m_pXBase[side] : nullptr;
   return base != nullptr ? base->AsBox() : nullptr;
 }
@@ -95,7 +95,7 @@ void CXBox::SetAttackBoxBase(float base, float rate) {
     const int part = kGunParts[gun];
     float power = base + base * rate * GetPartLevel(*this, part);
     CXGameUIPlayer::SetBattleShipLV(power, part, GetShipType(*this));
-    GetGameUIScene()->GetChangedNormalLV(power, static_cast<float>(m_iBaseUpgradeLV), kStep);
+    GetBattleState()->GetChangedNormalLV(power, static_cast<float>(m_iBaseUpgradeLV), kStep);
     m_fBaseAttackAP[gun] = power;
   }
 }
@@ -118,7 +118,7 @@ bool CXBox::ResetCreateBase(int appear) {
   base->SetBaseIndex(0);
   base->m_bStopOnLanding = 1;
   base->m_bAppear = appear;
-  if (CXGameUIScene* scene = GetGameUIScene()) scene->m_pXBase[0] = base;
+  if (XBattleState* scene = GetBattleState()) scene->m_pXBase[0] = base;
   return true;
 }
 

@@ -17,8 +17,8 @@
 #include "data/sheet_ids.h"
 #include "platform/log.h"
 #include "render/sprite_sheet.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -145,7 +145,7 @@ float GetAdvanceShare(const Ship& ship, int mode) {
 }
 
 void SetShipModel(CXBox& base, const Ship& ship) {
-  base.Create2D(GetGameUIScene()->SetLoadSpriteBattleShip(ship.iSheet));
+  base.Create2D(GetBattleState()->SetLoadSpriteBattleShip(ship.iSheet));
   base.SetMotion(1);
   base.m_bFly = 1;
   base.m_fFlyHeight = 75.6f;
@@ -166,7 +166,7 @@ void SetLook(CXBox& base, int type, const Rules& rules) {
     constexpr float kPlainSpeeds[] = {4, 5, 7};  // of objects 531 to 533
     base.m_fMoveSpeed = base.m_iType >= 531 ? kPlainSpeeds[base.m_iType - 531] : ship.fSpeed;
   }
-  const CXGameUIScene& scene = *GetGameUIScene();
+  const XBattleState& scene = *GetBattleState();
   const float length = scene.m_fStageAreaRight - scene.m_fStageAreaLeft;
   base.m_fAdvanceRange = length > 0 ? length * GetAdvanceShare(ship, rules.iMode) : 500;
 
@@ -340,7 +340,7 @@ bool CreatePartner(CXBox& base, int type, const Partner& place) {
   partner->m_XRenderDESC.m_iFlip = base.m_XRenderDESC.m_iFlip;
   partner->m_fJumpDown = 180;
   partner->SetBaseIndex(place.iSide);
-  GetGameUIScene()->m_pXBase[place.iSide] = partner;
+  GetBattleState()->m_pXBase[place.iSide] = partner;
   return true;
 }
 
@@ -447,7 +447,7 @@ void SetOpponentLook(CXBox& base, const Rules& rules, CXPlayer* shadow) {
     if (&look == kLooks && shadow != nullptr) {
       shadow->m_vScale = shadow->m_vScaleBase = PVRTVec3(4);
     }
-    base.Create2D(GetGameUIScene()->SetLoadSpriteBattleShip(look.iSheet));
+    base.Create2D(GetBattleState()->SetLoadSpriteBattleShip(look.iSheet));
     base.SetMotion(1);
     base.m_vScale = PVRTVec3(look.fScale);
     base.m_vCollide = {look.vSize.x, look.vSize.y, base.m_vCollide.z};
@@ -473,7 +473,7 @@ void SetUpEnemyBase(CXBox& base, const Rules& rules) {
 
 // The base that replaces the destroyed one on the last stages.
 void SetUpSecondBase(CXBox& base) {
-  CXGameUIScene& scene = *GetGameUIScene();
+  XBattleState& scene = *GetBattleState();
   const auto level = [&](int part) {
     float value = GetPartLevel(base, part);
     scene.GetChangedModeLV(value, 0.1f);

@@ -10,9 +10,9 @@
 #include "battle/structures/box.h"
 #include "data/game_params.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -43,7 +43,7 @@ int GetStageNumber() {
 }
 
 void GiveGAS(const CXBox& base, const Stage& stage, bool teams) {
-  XBattleGAS& gas = GetGameUIScene()->m_XBattleGAS[base.m_iBaseIndex];
+  XBattleGAS& gas = GetBattleState()->m_XBattleGAS[base.m_iBaseIndex];
   float bonus = gas.fGASMax * (teams ? 0.5f : stage.fGAS);
   if (CXSurface::IsRandom(100, 50)) bonus *= 0.8f;
   platform::log("%s, %.2f, %.2f", stage.strName, gas.fGAS, bonus);
@@ -76,7 +76,7 @@ void RaiseShield(CXBox& base) {
   CXFx* shield = CXCreateObj::SetFx(602);
   if (shield == nullptr) return;
   base.m_iBaseShieldFx = 1;
-  shield->Create2D(GetGameUIScene()->SetLoadSpriteBattleShip(528));
+  shield->Create2D(GetBattleState()->SetLoadSpriteBattleShip(528));
   shield->SetMotion(42);
   shield->m_vTransform = base.m_vTransform;
   shield->m_vScale = {2.2f, 2.7f, 0};
@@ -93,7 +93,7 @@ void Answer(CXBox& base, const Stage& stage) {
   const bool teams = CXGameUIParams::GetInstPtr()->m_iBattleTeamMode != 0;
   base.*stage.pDone = 1;
   GiveGAS(base, stage, teams);
-  for (const auto& button : GetGameUIScene()->m_vecEnemyButtons) {
+  for (const auto& button : GetBattleState()->m_vecEnemyButtons) {
     switch (button->m_iButtonKind) {
       case CXGameUIBattleCreateButton::kPlayerUnit:
       case CXGameUIBattleCreateButton::kEnemyUnit: BoostUnits(*button, stage, teams); break;
@@ -110,7 +110,7 @@ void Answer(CXBox& base, const Stage& stage) {
 }
 
 void WatchEnd(CXBox& base) {
-  const CXGameUIScene& scene = *GetGameUIScene();
+  const XBattleState& scene = *GetBattleState();
   CXGameUIStage& stage = *GetGameUIStage();
   const int limit = CXGameUIParams::GetInstPtr()->GetCurrentStage() * 5 + 29;
   if (static_cast<int>(stage.m_XGameResult.fKillScore) <= limit) return;
@@ -142,7 +142,7 @@ void ProtectUnits(float share) {
 }
 
 void RunBaseStages(CXBox& base) {
-  if (GetGameUIScene() == nullptr || GetGameUIStage() == nullptr) return;
+  if (GetBattleState() == nullptr || GetGameUIStage() == nullptr) return;
   const int mode = CXGameUIParams::GetInstPtr()->m_iGameMode;
   const bool hasSide = base.m_iBaseIndex >= 0 && base.m_iBaseIndex < kBattleSides;
   if (mode != MODE_VS && mode != MODE_COMBAT && hasSide) {

@@ -10,9 +10,9 @@
 #include "data/game_params.h"
 #include "data/state_global.h"
 #include "data/state_loader.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/script.h"
 
 namespace {
@@ -116,7 +116,7 @@ void CXVehicle::OnMoveControl() {
 }
 
 void CXVehicle::OnMoveControlAuto() {
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   const CXGameUIJoyPad* pad = GetGameUIJoyPad();
   if (m_bControlHero == 0 || pad == nullptr) return;
   m_bControl = 1;
@@ -155,7 +155,7 @@ void CXVehicle::OnMoveController() {
   const bool onGround = m_vDelta.y == 0 && !IsJumping();
   FireOnGround(kWeapon1, 6);
   FireOnGround(kWeapon2, 7);
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   if (buttons[kGetOff].m_iTouch != 0 && IsGroundMotion(motion) && scene != nullptr &&
       scene->m_bAttackSpecial == 0) {
     SetMotion(38);
@@ -224,7 +224,7 @@ void CXVehicle::OnMoveAIVehicle() {
   constexpr int kHeld = 6;
   if (m_iMoveState != kHeld && target != nullptr) ClimbOrDrop(*target);
 
-  const CXGameUIScene* scene = GetGameUIScene();
+  const XBattleState* scene = GetBattleState();
   if (drives && target == nullptr && !IsJumping() && m_vDelta.y == 0 &&
       CXGameUIParams::GetInstPtr()->m_iBattle == 0) {
     m_vDelta.x = scene != nullptr && scene->m_bMirrored != 0 ? -m_vSpeed.x : m_vSpeed.x;

@@ -7,9 +7,9 @@
 #include "battle/random.h"
 #include "battle/units/children.h"
 #include "data/sheet_ids.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/overlays.h"
-#include "ui/battle/scene.h"
 
 // What a hit throws up: numbers and labels, particles, marks of the weapon, a guard's flashes.
 
@@ -55,7 +55,7 @@ CXFx* MakeNumber(const ChildOrder& order, const TextStyle& style) {
 
 // Numbers leave to six sides in turn, so that they don't cover each other.
 void Throw(CXFx& number) {
-  CXGameUIScene& scene = *GetGameUIScene();
+  XBattleState& scene = *GetBattleState();
   const int turn = scene.m_iCreateFxFontCount;
   scene.SetCreateFxFontCount();
   const int step = turn / 2 * 2 % 3;
@@ -184,7 +184,7 @@ void MakeGuardShield(CXPlayer& unit, float& factor) {
   constexpr int kShieldShip = 528;
   CXFx* shield = MakeChildFx(unit, -1, -1, {0, 0, 0});
   if (shield == nullptr) return;
-  if (CXGameUIScene* scene = GetGameUIScene())
+  if (XBattleState* scene = GetBattleState())
     shield->Create2D(scene->SetLoadSpriteBattleShip(kShieldShip));
   shield->SetMotion(42);
   factor = FitGuard(*shield, unit, 0.9f);

@@ -16,8 +16,8 @@
 #include "data/play_type.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
@@ -50,7 +50,7 @@ void LockSkills(CXPlayer& unit, float level) {
 }
 
 void SetAvoidAttack(CXPlayer& unit, float base, float limit) {
-  GetGameUIScene()->GetChangedNormalLV(base, unit.m_fLV, 0.1f);
+  GetBattleState()->GetChangedNormalLV(base, unit.m_fLV, 0.1f);
   unit.m_fAvoidAttack = unit.m_fAvoidAttackSaved = std::min(base, limit);
 }
 
@@ -140,7 +140,7 @@ void SetZombieLevel(CXPlayer& unit) {
 XPowerUp SetEnemy(CXPlayer& unit, const XStageLevel& stage) {
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
   const int mode = params.m_iGameMode;
-  CXGameUIScene& scene = *GetGameUIScene();
+  XBattleState& scene = *GetBattleState();
 
   unit.m_fLV = GetEnemyLevel(unit, stage);
   if ((mode == MODE_STAGE || mode == MODE_SHARK) && GetHeroCopy(unit.m_iCopyID)) unit.m_fLV *= 0.1f;

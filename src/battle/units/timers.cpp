@@ -13,9 +13,9 @@
 #include "data/sheet_ids.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -84,7 +84,7 @@ void RunBuster(CXPlayer& unit) {
     unit.m_fAnimationSpeed = 100;
     unit.m_iAttackReadyTick = 0;
   }
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   if (scene != nullptr && unit.IsGroupPlayer()) {
     scene->m_bBuster[unit.m_iGroup == kGroupEnemy] = 1;
   }
@@ -192,7 +192,7 @@ void RunActionTimers(CXPlayer& unit) {
 void RefillCoolTimes(CXPlayer& unit) {
   if (!unit.m_pXCoolTimeAttack || !unit.IsGroupPlayer()) return;
   const CXGameUIStage* stage = GetGameUIStage();
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   if (stage == nullptr || scene == nullptr) return;
   const int side = std::clamp(unit.m_iSideIndex, 0, 5);
   float level = stage->m_XBaseLevelIO[side][kUnitChargeLevel].fLV;

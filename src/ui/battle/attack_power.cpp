@@ -1,6 +1,6 @@
 #include "data/game_params.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/create_button.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/sides.h"
 
 namespace {
@@ -40,25 +40,25 @@ void Rank(CXGameUIBattleCreateButton& button, XGameBattleAttackPower& best, int&
 
 }  // namespace
 
-void CXGameUIScene::ResetBestAttackPower() {
+void XBattleState::ResetBestAttackPower() {
   for (XGameBattleAttackPower& best : m_XBattleAttackPower) best = {};
 }
 
-void CXGameUIScene::OnSetBestAttackPowerPlayer(CXGameUIBattleCreateButton* button) {
+void XBattleState::OnSetBestAttackPowerPlayer(CXGameUIBattleCreateButton* button) {
   if (!Counts(button, true)) return;
   Fold(*button, m_XBattleGAS[button->m_iTypeBase], m_XBattleAttackPower[button->m_iTypeBase]);
 }
 
-void CXGameUIScene::OnSetBestAttackPowerEnemy(CXGameUIBattleCreateButton* button) {
+void XBattleState::OnSetBestAttackPowerEnemy(CXGameUIBattleCreateButton* button) {
   if (!Counts(button, false) || !EnemyHasDeck()) return;
   Fold(*button, m_XBattleGAS[button->m_iTypeBase], m_XBattleAttackPower[button->m_iTypeBase]);
 }
 
-void CXGameUIScene::OnSetSortAttackPowerPlayer(CXGameUIBattleCreateButton* button, int& rank) {
+void XBattleState::OnSetSortAttackPowerPlayer(CXGameUIBattleCreateButton* button, int& rank) {
   if (Counts(button, true)) Rank(*button, m_XBattleAttackPower[button->m_iTypeBase], rank);
 }
 
-void CXGameUIScene::OnSetSortAttackPowerEnemy(CXGameUIBattleCreateButton* button, int& rank) {
+void XBattleState::OnSetSortAttackPowerEnemy(CXGameUIBattleCreateButton* button, int& rank) {
   if (Counts(button, false) && EnemyHasDeck())
     Rank(*button, m_XBattleAttackPower[button->m_iTypeBase], rank);
 }

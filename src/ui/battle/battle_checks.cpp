@@ -4,14 +4,12 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "platform/clock.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
-namespace {}  // namespace
-
 // Holding out until the time is up wins a stage; the shark gets away.
-void CXGameUIScene::OnCheckGameTimeOver() {
+void XBattleState::OnCheckGameTimeOver() {
   CXGameUIStage& stage = *GetGameUIStage();
   if (!m_iBattleTick || stage.IsGameStageEnd() || Params().m_iStageKind != 3) return;
   const int mode = Params().m_iGameMode;
@@ -24,37 +22,19 @@ void CXGameUIScene::OnCheckGameTimeOver() {
   (mode == MODE_SHARK ? stage.m_iGameOverTick : stage.m_iStageClearTick) = 1;
 }
 
-void CXGameUIScene::OnCheckWaveModeSaved() {
-  constexpr int kSavePeriod = 36000;
-  constexpr int kNoticeTicks = 90;
-  const int mode = Params().m_iGameMode;
-  if ((mode != MODE_WAVE && mode != MODE_ZOMBIES) || !m_iBattleTick ||
-      GetGameUIStage()->IsGameStageEnd())
-    return;
-  if (mode == MODE_ZOMBIES && Params().m_iZombiesModeType) OnCheckBattleGAS(2);
-  if (m_iBattleTick % kSavePeriod == 0) {
-    m_iAutoSavedTick = 1;
-    SetWaveModeSaved();
-  }
-  if (m_iAutoSavedTick && ++m_iAutoSavedTick > kNoticeTicks) m_iAutoSavedTick = 0;
-}
-
-// Only replies of the game's database start this step, and none is ever asked for.
-void CXGameUIScene::OnCheckShowdownSaved() {}
-
-void CXGameUIScene::SetControlAuto(int on) {
+void XBattleState::SetControlAuto(int on) {
   m_iControlAuto = on;
   if (!on) ResetControlAuto();
 }
 
-void CXGameUIScene::ResetControlAuto() {
+void XBattleState::ResetControlAuto() {
   m_iControlAutoTime = 0;
   m_vControlAuto = {0, 0, 0};
   CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
 }
 
 // Counts what fights; 0 while the field isn't crowded.
-int CXGameUIScene::IsNotDrawStatus() {
+int XBattleState::IsNotDrawStatus() {
   constexpr int kCrowd = 140;
   const CXObjManager* manager = GetObjManager();
   if (!manager) return 0;
@@ -65,10 +45,10 @@ int CXGameUIScene::IsNotDrawStatus() {
   return m_iBattleUnitTotal > kCrowd ? m_iBattleUnitTotal : 0;
 }
 
-int CXGameUIScene::GetBattleUnitTotal() { return IsNotDrawStatus(); }
+int XBattleState::GetBattleUnitTotal() { return IsNotDrawStatus(); }
 
 // The heroes' companions begin their rest when the player leaves the battle for the shop.
-void CXGameUIScene::SetBegineNPCTimer() {
+void XBattleState::SetBegineNPCTimer() {
   constexpr int kHeroes = 53;
   const int now = static_cast<int>(platform::now());
   const auto start = [now](XNPCLevelIO& companion) {

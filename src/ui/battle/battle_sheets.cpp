@@ -10,8 +10,8 @@
 #include "platform/log.h"
 #include "render/sprite.h"
 #include "render/texture_loader.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/lineup.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
@@ -116,18 +116,18 @@ void FreeOwnSheet(VXSPRITE* sheet) {
   CXSprite::ReleaseSDF(sheet);
 }
 
-int CXGameUIScene::GetLoadEnemyID(int id) {
+int XBattleState::GetLoadEnemyID(int id) {
   for (const Variant& row : kVariants)
     if (id >= row.first && id <= row.last) return row.looksLike + id - row.first;
   return id;
 }
 
-void CXGameUIScene::GetLoadEnemyFile(int id, std::string& name) {
+void XBattleState::GetLoadEnemyFile(int id, std::string& name) {
   for (const HeroFrames& row : kHeroFrames)
     if (id >= row.first && id <= row.last) name = SheetName("player", row.hero + id - row.first);
 }
 
-void CXGameUIScene::GetLoadZombieFile(int id, int& sheet, std::string& name) {
+void XBattleState::GetLoadZombieFile(int id, int& sheet, std::string& name) {
   const int hero = id - kFirstZombie - 1;
   if (id == kFirstZombie) {
     sheet = 110;
@@ -138,7 +138,7 @@ void CXGameUIScene::GetLoadZombieFile(int id, int& sheet, std::string& name) {
   }
 }
 
-void CXGameUIScene::OnLoadSpriteEnemies(int) {
+void XBattleState::OnLoadSpriteEnemies(int) {
   if (m_pLineup == nullptr) return;
   const int keepName = KeepsNames();
   for (const XLineupEntry& entry : m_pLineup->XEntry) {
@@ -157,7 +157,7 @@ void CXGameUIScene::OnLoadSpriteEnemies(int) {
   }
 }
 
-void CXGameUIScene::OnLoadSpriteZombies(int) {
+void XBattleState::OnLoadSpriteZombies(int) {
   if (m_pLineup == nullptr) return;
   for (const XLineupEntry& entry : m_pLineup->XEntry) {
     if (entry.iID == 0) continue;
@@ -169,7 +169,7 @@ void CXGameUIScene::OnLoadSpriteZombies(int) {
   }
 }
 
-void CXGameUIScene::SetLoadSpriteStageZombies(int slot) {
+void XBattleState::SetLoadSpriteStageZombies(int slot) {
   if (m_pLineup == nullptr || slot < 0 || slot >= XLineup::kEntries) return;
   const int id = m_pLineup->XEntry[slot].iID;
   const int skin = id != 0 ? StageSkin(GetLoadEnemyID(id)) : 0;
@@ -183,7 +183,7 @@ void CXGameUIScene::SetLoadSpriteStageZombies(int slot) {
   }
 }
 
-void CXGameUIScene::SetLoadSpriteSuitsZombies(int side, int family, int unit) {
+void XBattleState::SetLoadSpriteSuitsZombies(int side, int family, int unit) {
   constexpr int kFirstOfFamily[] = {1, 715, 725, 735};
   if (family < 0 || family > 3) return;
   const int id = kFirstOfFamily[family] + unit;
@@ -202,7 +202,7 @@ void CXGameUIScene::SetLoadSpriteSuitsZombies(int side, int family, int unit) {
   platform::log("2. SetLoadSpriteSuitsZombies %d, %d, %d \n", side, family, unit);
 }
 
-VXSPRITE* CXGameUIScene::SetLoadSpriteBattleShip(int id) {
+VXSPRITE* XBattleState::SetLoadSpriteBattleShip(int id) {
   const auto known = std::find_if(m_vecBattleShipSprite.begin(), m_vecBattleShipSprite.end(),
                                   [id](const VXSPRITE* sheet) { return sheet->iIndex == id; });
   if (known != m_vecBattleShipSprite.end()) return *known;
@@ -215,7 +215,7 @@ VXSPRITE* CXGameUIScene::SetLoadSpriteBattleShip(int id) {
   return sheet;
 }
 
-void CXGameUIScene::OnReleaseEnemies() {
+void XBattleState::OnReleaseEnemies() {
   for (VXSPRITE* sheet : m_vecBattleSprite) FreeOwnSheet(sheet);
   m_vecBattleSprite.clear();
 }

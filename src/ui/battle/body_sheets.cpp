@@ -1,6 +1,6 @@
 #include "ui/battle/battle_sheets.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -33,7 +33,7 @@ int CXGameUIStage::IsSpritePlayerIDBody301(int id) { return IsWithin(id, 735, 74
 int CXGameUIStage::IsSpritePlayerIDFace(int) { return 0; }  // no unit has one
 
 VXSPRITE* CXGameUIStage::GetSpritePlayerBodyID(int id) {
-  VXSPRITE* const* sheets = GetGameUIScene()->m_pXWindowSprite;
+  VXSPRITE* const* sheets = GetBattleState()->m_pXWindowSprite;
   if (IsSpritePlayerIDBody01(id) != 0) return sheets[kSheetBody01];
   if (IsSpritePlayerIDBody02(id) != 0) return sheets[kSheetBody02];
   if (IsSpritePlayerIDBody101(id) != 0) return sheets[kSheetBody101];
@@ -44,11 +44,11 @@ VXSPRITE* CXGameUIStage::GetSpritePlayerBodyID(int id) {
 void CXGameUIStage::CreateSpritePlayerBodyID() {
   for (const BodySheet& row : kBodySheets) {
     const std::string name = SheetName(row.pattern, row.number);
-    GetGameUIScene()->LoadWindowSheet(row.slot, name, name);
+    GetBattleState()->LoadWindowSheet(row.slot, name, name);
   }
 }
 
 void CXGameUIStage::ReleaseSpritePlayerBodyID() {
-  for (const BodySheet& row : kBodySheets) GetGameUIScene()->ReleaseWindowSheet(row.slot);
-  GetGameUIScene()->ReleaseWindowSheet(kSheetBattleShip);
+  for (const BodySheet& row : kBodySheets) GetBattleState()->ReleaseWindowSheet(row.slot);
+  GetBattleState()->ReleaseWindowSheet(kSheetBattleShip);
 }

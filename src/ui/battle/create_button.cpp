@@ -12,9 +12,9 @@
 #include "data/game_params.h"
 #include "data/sheet_ids.h"
 #include "data/unit_families.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/production_tables.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/sides.h"
 
 namespace {
@@ -37,7 +37,7 @@ float Softened(float value, float base) {
 }
 
 bool IsTeamFull(int side) {
-  const XBattleGAS& gas = GetGameUIScene()->m_XBattleGAS[side % 2];
+  const XBattleGAS& gas = GetBattleState()->m_XBattleGAS[side % 2];
   return gas.iUnitTotal && gas.iUnitCount >= gas.iUnitTotal;
 }
 
@@ -69,8 +69,8 @@ void CXGameUIBattleCreateButton::OnDraw() {
 
 void CXGameUIBattleCreateButton::OnCheck() {
   if (m_iSwipeTick) ++m_iSwipeTick;
-  const CXGameUIScene& scene = *GetGameUIScene();
-  XBattleGAS& gas = GetGameUIScene()->m_XBattleGAS[m_iTypeBase];
+  const XBattleState& scene = *GetBattleState();
+  XBattleGAS& gas = GetBattleState()->m_XBattleGAS[m_iTypeBase];
   if (gas.iProduceStopTick || gas.iProduceStopTick2) return;
   if (IsPlayerTeam(m_iTypeBase))
     OnCheckPlayer();
@@ -125,7 +125,7 @@ void CXGameUIBattleCreateButton::OnCheckEnemy() {
     if (IsTeamFull(m_iTypeBase)) return;
   }
   float level = GetBaseUpgrade(m_iTypeBase, kUpgradeProduction);
-  GetGameUIScene()->GetChangedModeLV(level, 0.1f);
+  GetBattleState()->GetChangedModeLV(level, 0.1f);
   ChargeUnit(level);
 }
 
@@ -206,7 +206,7 @@ int CXGameUIBattleCreateButton::IsProduceContinue(int n) const {
 void CXGameUIBattleCreateButton::SetUpgradeBaseLV(CXObj* base) {
   constexpr int kIncomeLevels = 20;
   const auto level = static_cast<float>(++m_iPressCount);
-  XBattleGAS& gas = GetGameUIScene()->m_XBattleGAS[m_iTypeBase];
+  XBattleGAS& gas = GetBattleState()->m_XBattleGAS[m_iTypeBase];
   gas.fGASMax += level * m_fUpgradeGASMax;
   if (m_iPressCount < kIncomeLevels) gas.fGASRate *= 1 + m_fUpgradeRate;
   m_fBattleGAS += level * m_fUpgradeCost;

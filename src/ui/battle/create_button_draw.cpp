@@ -12,11 +12,11 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/sprite_sheet.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item.h"
 #include "ui/battle/item_cool_time.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/script.h"
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/sides.h"
@@ -32,7 +32,7 @@ constexpr int kFastStart = 29;  // frames in which the cooling-time item lights 
 constexpr PVRTVec3 kWhite{1, 1, 1};
 
 void Draw(int sheet, const PVRTVec3& pos, const PVRTVec3& scale, const XRenderDESC& desc) {
-  if (const VXSPRITE* sprite = CXGameUIScene::GetSheet(sheet))
+  if (const VXSPRITE* sprite = XBattleState::GetSheet(sheet))
     CXRender2D::DrawSpriteSDF(sprite, pos, {0, 0, 0}, scale, &desc);
 }
 
@@ -52,7 +52,7 @@ PVRTVec3 PressedScale(const Button& button) {
   return button.m_vScale * GetHeldScale(*button.m_pButton);
 }
 
-const XBattleGAS& GAS() { return GetGameUIScene()->m_XBattleGAS[0]; }
+const XBattleGAS& GAS() { return GetBattleState()->m_XBattleGAS[0]; }
 
 bool IsStopped() { return GAS().iProduceStopTick || GAS().iProduceStopTick2; }
 
@@ -66,7 +66,7 @@ bool IsRefused(Button& button) {
   const bool poor = GAS().fGAS < button.GetPrice();
   switch (button.m_iButtonKind) {
     case Button::kMineral: return !IsHighestLevel(button) && (poor || IsStopped());
-    case Button::kSkill: return IsStopped() || GetGameUIScene()->IsCutScene();
+    case Button::kSkill: return IsStopped() || GetBattleState()->IsCutScene();
     default: break;
   }
   const bool usable = button.m_bReady && button.m_bUnlocked && button.m_bProduceEnabled &&
@@ -109,7 +109,7 @@ void DrawCover(Button& button) {
   const PVRTVec3 scale =
       PVRTVec3{cover.scale, cover.scale, cover.scale} * GetHeldScale(*button.m_pButton);
   PVRTVec4 box{-50, -55, 100, 110};
-  CXRender2D::GetCollideBox(CXGameUIScene::GetSheet(cover.sheet), 0, 0, scale, box);
+  CXRender2D::GetCollideBox(XBattleState::GetSheet(cover.sheet), 0, 0, scale, box);
   const float height = box.w * share;
   const PVRTVec4 clip{pos.x + box.x, pos.y + box.y + box.w - height, box.z, height};
   CXSurface::OnBeginClip(clip);
@@ -136,7 +136,7 @@ void DrawArmour(const Button& button, const PVRTVec3& pos, float grown) {
   };
   constexpr Place kPlaces[3] = {{{-10, 24, 0}, 0.33f}, {{-12, 16, 0}, 0.36f}, {{-5, 10, 0}, 0.3f}};
   const int index = std::clamp(button.m_iSpecialID - 140000, 0, 2);
-  const VXSPRITE* sheet = GetGameUIScene()->m_pXWindowSprite[kSheetMechanic01 + index];
+  const VXSPRITE* sheet = GetBattleState()->m_pXWindowSprite[kSheetMechanic01 + index];
   if (!sheet) return;
   const float scale = kPlaces[index].scale * grown;
   const XRenderDESC desc = Look(0);
@@ -241,7 +241,7 @@ void DrawBoost(const Button& button) {
 void DrawStop(const Button& button) {
   const int tick = GAS().iProduceStopTick2;
   if (!tick) return;
-  const int length = GetGameUIScene()->m_iWeaponStopTime;
+  const int length = GetBattleState()->m_iWeaponStopTime;
   const bool mineral = button.m_iButtonKind == Button::kMineral;
   XRenderDESC desc = Look(mineral ? 26 : 27);
   if (tick <= 29)
@@ -255,7 +255,7 @@ void DrawStop(const Button& button) {
 
 // Shows once how deck rows are changed.
 void DrawHand(const Button& button) {
-  const CXGameUIScene& scene = *GetGameUIScene();
+  const XBattleState& scene = *GetBattleState();
   const bool taught = GetSave<CXFileIOOptionsExt>()->m_iNewDeckStage != 3;
   const bool rows = scene.m_iDeckCount[1] || scene.m_iDeckCount[2];
   if (taught || !rows || !scene.m_iBattleTick || !button.IsUnit() || button.m_iRow) return;
@@ -264,7 +264,7 @@ void DrawHand(const Button& button) {
   Draw(ui_battle09, button.m_vPos + PVRTVec3{0, -50, 0}, {1, 1, 0}, Look(kMotion, frame));
 }
 
-void Rank(CXGameUIScene& scene) {
+void Rank(XBattleState& scene) {
   const auto weaker = [](const Button* a, const Button* b) {
     return a->m_fAttackPower < b->m_fAttackPower;
   };
@@ -277,7 +277,7 @@ void Rank(CXGameUIScene& scene) {
 }
 
 // The rows lie behind each other: the front one is drawn last.
-void DrawRows(CXGameUIScene& scene) {
+void DrawRows(XBattleState& scene) {
   for (int row = 2; row >= 0; --row) {
     for (auto& deck : scene.m_vecDeckButtons) {
       for (Button* button : deck) {
@@ -291,14 +291,14 @@ void DrawRows(CXGameUIScene& scene) {
   }
 }
 
-bool IsRowHidden(CXGameUIScene& scene) {
+bool IsRowHidden(XBattleState& scene) {
   if (IsEconomyClosed() || GetGameUIScript()->m_bShow || !scene.m_iBattleTick) return true;
   return CXGameUIParams::GetInstPtr()->m_iGameMode == MODE_SHARK && scene.IsOpenBattleMenuWindow();
 }
 
 }  // namespace
 
-void CXGameUIScene::OnMoveUICreateButton(int active) {
+void XBattleState::OnMoveUICreateButton(int active) {
   if (IsEconomyClosed() || IsFightOnHold()) return;
   const auto move = [active](Button& button) {
     if (!active) {
@@ -315,7 +315,7 @@ void CXGameUIScene::OnMoveUICreateButton(int active) {
   for (const auto& button : m_vecEnemyButtons) button->OnTransform();
 }
 
-void CXGameUIScene::OnDrawUICreateButton() {
+void XBattleState::OnDrawUICreateButton() {
   if (!IsRowHidden(*this)) {
     Rank(*this);
     if (IsOpenMenuForBattle())
@@ -333,7 +333,7 @@ void CXGameUIScene::OnDrawUICreateButton() {
 }
 
 void CXGameUIBattleCreateButton::OnDrawPlayer() {
-  if (!GetGameUIScene()->m_pXBase[0]) return;
+  if (!GetBattleState()->m_pXBase[0]) return;
   DrawFace(*this);
   DrawIcon(*this);
   DrawCover(*this);

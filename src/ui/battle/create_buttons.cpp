@@ -4,10 +4,10 @@
 #include "data/game_params.h"
 #include "data/unit_families.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/lineup.h"
 #include "ui/battle/production_tables.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/sides.h"
 #include "ui/battle/unit_power.h"
 
@@ -91,7 +91,7 @@ bool HasGroupBatch(const XProductionRow& row) {
 // Builds the buttons of a battle into the scene's lists.
 class Builder {
  public:
-  explicit Builder(CXGameUIScene& scene) : m_scene(scene) {}
+  explicit Builder(XBattleState& scene) : m_scene(scene) {}
 
   void PlayerRow();
   void Ally(int side);
@@ -109,7 +109,7 @@ class Builder {
   Button* AddLineupButton(int side, int place);
   void KeepCost(const Button& button);
 
-  CXGameUIScene& m_scene;
+  XBattleState& m_scene;
 };
 
 Button& Builder::Add(int side, int kind) {
@@ -303,7 +303,7 @@ void Builder::AddLineupUnit(int place) {
   platform::log("1. pBattleCreateButton->m_iID, %d, %d", button.m_iID, button.m_iLockValue);
 }
 
-void SetCombatReserve(CXGameUIScene& scene) {
+void SetCombatReserve(XBattleState& scene) {
   if (Params().m_iGameMode != MODE_COMBAT) return;
   constexpr float kReserves[6] = {1'000'000, 500'000, 300'000, 1'000'000, 1'000'000, 1'000'000};
   const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
@@ -313,7 +313,7 @@ void SetCombatReserve(CXGameUIScene& scene) {
   for (XBattleGAS& gas : scene.m_XBattleGASReserve) gas.fGAS = gas.fGASMax = reserve;
 }
 
-void SetStartGAS(CXGameUIScene& scene) {
+void SetStartGAS(XBattleState& scene) {
   XBattleGAS* gas = scene.m_XBattleGAS;
   SetFamilyStart(gas[0], GetSave<CXFileIOOptionsExt>()->m_iBattleFamily);
   XBattleGAS& enemy = gas[kMainEnemy];
@@ -352,7 +352,7 @@ void CompleteDecks() {
 
 }  // namespace
 
-void CXGameUIScene::CreateBattleButton() {
+void XBattleState::CreateBattleButton() {
   CompleteDecks();
   SetCombatReserve(*this);
   SetStartGAS(*this);
@@ -366,7 +366,7 @@ void CXGameUIScene::CreateBattleButton() {
   for (int enemy = 0; enemy < team; ++enemy) builder.EnemyTeam(1 + 2 * enemy);
 }
 
-void CXGameUIScene::AddExtraTeam(int side) {
+void XBattleState::AddExtraTeam(int side) {
   const XBattleGAS& main = m_XBattleGAS[kMainEnemy];
   XBattleGAS& own = m_XBattleGAS[side];
   own.fGAS = main.fGAS;

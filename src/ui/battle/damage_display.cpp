@@ -7,8 +7,8 @@
 #include "render/render2d.h"
 #include "render/render_desc.h"
 #include "render/sprite_sheet.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/script.h"
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
@@ -97,12 +97,12 @@ void CXGameUIDamageDisplay::OnDraw() {
 void CXGameUIDamageDisplay::DrawBoss() {
   XRenderDESC desc;
   desc.m_iRenderMode = desc.m_iModuleMode = m_iFade;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle02), g_vDamageBoss01, {0, 0, 0},
+  CXRender2D::DrawSpriteSDF(XBattleState::GetSheet(ui_battle02), g_vDamageBoss01, {0, 0, 0},
                             {1, 1, 1}, &desc);
   const float maximum = m_pOwner != nullptr ? m_pOwner->m_fFullHP : m_fMaxValue;
   const float value = m_pOwner != nullptr ? m_pOwner->m_fHP : m_fValue;
   if (m_iTick == kFillTicks) {
-    int& battleStart = GetGameUIScene()->m_XGetReadyFight.iStep;
+    int& battleStart = GetBattleState()->m_XGetReadyFight.iStep;
     if (battleStart == 0) battleStart = 1;
     GetGameUIScript()->SetMoveStopPlayers(0);
   }
@@ -120,12 +120,12 @@ void CXGameUIDamageDisplay::DrawBoss() {
 
 void CXGameUIDamageDisplay::DrawObject() {
   if (m_pOwner != nullptr && m_pOwner->m_ppTarget[ID_TARGET_BOX_VEHICLE] != nullptr) return;
-  const PVRTVec3 slide{GetGameUIScene()->m_XPlayerControllerAction.vLeft.x, 0, 0};
+  const PVRTVec3 slide{GetBattleState()->m_XPlayerControllerAction.vLeft.x, 0, 0};
   const auto draw = [&](int sheet, int motion, const PVRTVec3& pos) {
     XRenderDESC desc;
     desc.iCurMotion = motion;
     desc.m_iRenderMode = desc.m_iModuleMode = m_iFade;
-    CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(sheet), pos + slide, {0, 0, 0}, {1, 1, 1},
+    CXRender2D::DrawSpriteSDF(XBattleState::GetSheet(sheet), pos + slide, {0, 0, 0}, {1, 1, 1},
                               &desc);
   };
   constexpr int kVariants = 3;  // of one carried object

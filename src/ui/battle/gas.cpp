@@ -9,9 +9,9 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/script.h"
 #include "ui/battle/sides.h"
 #include "ui/battle/stage.h"
@@ -53,7 +53,7 @@ int WavePeriod(int wave, int first, int step) {
 
 // The second season rewards staying power: the wave falls back, rich enemies lose minerals, and
 // their strongest units recover.
-void RunSeasonWave(CXGameUIScene& scene) {
+void RunSeasonWave(XBattleState& scene) {
   CXGameUIParams& params = Params();
   const int tick = ++scene.m_iBattleModeTick;
   if (tick >= 5401 && tick % 900 == 0) {
@@ -74,7 +74,7 @@ void RunSeasonWave(CXGameUIScene& scene) {
   }
 }
 
-void RunWaves(CXGameUIScene& scene) {
+void RunWaves(XBattleState& scene) {
   CXGameUIParams& params = Params();
   if (!scene.m_iCurTick) return;
   if (params.m_iGameMode == MODE_WAVE) {
@@ -96,7 +96,7 @@ void RunWaves(CXGameUIScene& scene) {
 }
 
 // A poor enemy with few units catches up.
-void CatchUp(CXGameUIScene& scene, const CXBox& base) {
+void CatchUp(XBattleState& scene, const CXBox& base) {
   XBattleGAS& gas = scene.m_XBattleGAS[kMainEnemy];
   scene.m_bEnemyCatchUp = gas.fGAS < gas.fGASMax * 0.3f && gas.iUnitTotal &&
                           gas.iUnitCount < base.m_iBaseUpgradeLV / 2 + 3;
@@ -104,7 +104,7 @@ void CatchUp(CXGameUIScene& scene, const CXBox& base) {
 }
 
 // One tick's income; false when the side earns nothing at all now.
-bool Earn(CXGameUIScene& scene, int side) {
+bool Earn(XBattleState& scene, int side) {
   if (IsFightOnHold()) return false;
   XBattleGAS& gas = scene.m_XBattleGAS[side];
   if (gas.bIncomePause) return true;
@@ -156,7 +156,7 @@ void SetFamilyStart(XBattleGAS& gas, int family) {
 }
 
 CXBox* GetLiveBase(int side) {
-  CXObj* object = GetGameUIScene()->m_pXBase[side];
+  CXObj* object = GetBattleState()->m_pXBase[side];
   CXBox* base = object ? object->AsBox() : nullptr;
   return base && base->m_fHP > 0 ? base : nullptr;
 }
@@ -172,12 +172,12 @@ bool IsEconomyClosed() {
 }
 
 bool IsFightOnHold() {
-  const CXGameUIScene& scene = *GetGameUIScene();
+  const XBattleState& scene = *GetBattleState();
   const XPlayerControllerAction& hud = scene.m_XPlayerControllerAction;
   return GetGameUIScript()->m_bShow || (hud.bMove && hud.bReturn) || !scene.m_XGetReadyFight.bFight;
 }
 
-void CXGameUIScene::OnCheckBattleGAS(int side) {
+void XBattleState::OnCheckBattleGAS(int side) {
   if (IsEconomyClosed()) return;
   XBattleGAS& gas = m_XBattleGAS[side];
   // Combat battles are fought with what both teams brought.
@@ -194,7 +194,7 @@ void CXGameUIScene::OnCheckBattleGAS(int side) {
     reserve->fGAS = std::max(reserve->fGAS - (gas.fGAS - before), 0.0f);
 }
 
-void CXGameUIScene::GetChangedStageLV(float& value, float k) {
+void XBattleState::GetChangedStageLV(float& value, float k) {
   const CXGameUIParams& params = Params();
   int level = params.GetCurrentStage();
   if (params.m_iGameMode == MODE_WAVE) level = params.m_iCurrentWave;
@@ -203,23 +203,23 @@ void CXGameUIScene::GetChangedStageLV(float& value, float k) {
   Grow(value, k * static_cast<float>(level));
 }
 
-void CXGameUIScene::GetChangedModeLV(float& value, float k) {
+void XBattleState::GetChangedModeLV(float& value, float k) {
   if (Params().m_iGameMode == MODE_STAGE)
     Grow(value, k * static_cast<float>(GetSave<CXFileIOGame>()->m_iPlayLevel));
 }
 
-void CXGameUIScene::GetChangedNormalLV(float& value, float k, float level) {
+void XBattleState::GetChangedNormalLV(float& value, float k, float level) {
   Grow(value, k * level);
 }
 
 // Timed battles grow harder without end after half an hour.
-void CXGameUIScene::SetTimeOverGameLevel(float& value, int base) {
+void XBattleState::SetTimeOverGameLevel(float& value, int base) {
   const int over = m_iBattleTick - (base * 10 + 108000);
   if (m_iBattleTick && over >= 0)
     value += value * std::min(static_cast<float>(over) * 0.001f, 19.0f);
 }
 
-void CXGameUIScene::GetBattlePlayerMineralMin() {
+void XBattleState::GetBattlePlayerMineralMin() {
   SetMineralMin(m_vecPlayerButtons, Button::kPlayerUnit,
                 "pBattleCreateButton->m_fBattleGASMin, %d, %d",
                 "iMineral[pBattleCreateButton->m_iTypeBase], %.2f, %d");

@@ -15,10 +15,10 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/sprite_sheet.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item_sides.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 namespace {
@@ -61,7 +61,7 @@ bool IsStopped(const XBattleGAS& gas) {
 
 // The side can never hold what its cheapest unit costs.
 bool HasTooDearButton(const XBattleGAS& gas) {
-  const auto& buttons = GetGameUIScene()->m_vecPlayerButtons;
+  const auto& buttons = GetBattleState()->m_vecPlayerButtons;
   return std::any_of(buttons.begin(), buttons.end(), [&](const auto& button) {
     return button->m_iTypeBase == 0 && button->m_iButtonKind == 0 &&
            button->m_fBattleGASMin > gas.fGASMax;
@@ -69,7 +69,7 @@ bool HasTooDearButton(const XBattleGAS& gas) {
 }
 
 void ShowTip(int kind) {
-  CXGameUIScene& scene = *GetGameUIScene();
+  XBattleState& scene = *GetBattleState();
   scene.m_iTipsKind = kind;
   scene.m_iTipsTick = 1;
   scene.m_iTipsClose = 0;
@@ -118,13 +118,13 @@ XRenderDESC Frame(int motion, int frame) {
 
 CXBox* XItemSide::FindBase(int side) {
   for (int member = side; member < kBattleSides; member += 2)
-    if (CXObj* base = GetGameUIScene()->m_pXBase[member]) return base->AsBox();
+    if (CXObj* base = GetBattleState()->m_pXBase[member]) return base->AsBox();
   return nullptr;
 }
 
-bool XItemSide::HasFirstBase() const { return GetGameUIScene()->m_pXBase[iSide] != nullptr; }
-XBattleGAS& XItemSide::GAS() const { return GetGameUIScene()->m_XBattleGAS[iSide]; }
-XBattleGAS& XItemSide::OpposingGAS() const { return GetGameUIScene()->m_XBattleGAS[1 - iSide]; }
+bool XItemSide::HasFirstBase() const { return GetBattleState()->m_pXBase[iSide] != nullptr; }
+XBattleGAS& XItemSide::GAS() const { return GetBattleState()->m_XBattleGAS[iSide]; }
+XBattleGAS& XItemSide::OpposingGAS() const { return GetBattleState()->m_XBattleGAS[1 - iSide]; }
 
 bool IsFighting(const CXPlayer& unit) {
   return !unit.IsDeactive() && unit.m_bEnable != 0 && unit.m_fHP != 0;
@@ -169,7 +169,7 @@ void CXGameUIItem::OnMove() {
 }
 
 void CXGameUIItem::OnCheck() {
-  CXGameUIScene& scene = *GetGameUIScene();
+  XBattleState& scene = *GetBattleState();
   if (m_iSide == 0 && m_iKind == ID_COUNTITEM_HEAL) scene.m_bHealItem = 1;
   const bool isVS = CXGameUIParams::GetInstPtr()->m_iGameMode == MODE_VS;
   if (isVS && NeedsBase(m_iKind) && !XItemSide(m_iSide).HasFirstBase())
@@ -223,7 +223,7 @@ void CXGameUIItem::OnMoveEnemy() {
 void CXGameUIItem::SpendUse() {
   if (--m_iCount >= 1) return;
   m_iCount = 0;
-  GetGameUIScene()->m_pXGameUIItemManager->OBM_SendDelObjMsg(this);
+  GetBattleState()->m_pXGameUIItemManager->OBM_SendDelObjMsg(this);
 }
 
 void CXGameUIItem::OnRender2D() {
@@ -241,21 +241,21 @@ bool CXGameUIItem::IsDimmed() const {
 void CXGameUIItem::OnDraw() {
   if (IsBattleEnding() || m_iKind < 1 || m_iKind > ID_COUNTITEM_STIMPACK) return;
   if (m_bShowInRow != 0 && m_vPos.x == 0) return;  // the row gives it a place in the next frame
-  const CXObj* first = GetGameUIScene()->m_pXBase[0];
+  const CXObj* first = GetBattleState()->m_pXBase[0];
   const CXPlayer* base = first != nullptr ? const_cast<CXObj*>(first)->AsPlayer() : nullptr;
   if (NeedsBase(m_iKind) && (base == nullptr || base->m_fHP == 0)) return;
 
   const float held = GetHeldScale(*m_pXButton);
   const bool bomb = m_iKind == ID_COUNTITEM_NUCLEARCOUNT;
-  if (!bomb) Draw(CXGameUIScene::GetSheet(ui_battle02), m_vPos, Frame(3, 4), kFrameScale * held);
+  if (!bomb) Draw(XBattleState::GetSheet(ui_battle02), m_vPos, Frame(3, 4), kFrameScale * held);
   const Look& look = kLooks[m_iKind];
   const VXSPRITE* sheet = m_pXSprite;
   XRenderDESC desc = m_XRenderDESC;
   if (look.factoryFrame >= 0) {
-    sheet = CXGameUIScene::GetSheet(ui_battle23);
+    sheet = XBattleState::GetSheet(ui_battle23);
     desc = Frame(26, look.factoryFrame);
   } else if (bomb && m_bShowInRow == 0) {
-    sheet = CXGameUIScene::GetSheet(ui_battle20);
+    sheet = XBattleState::GetSheet(ui_battle20);
     desc = Frame(kCountDownMotion, GetLoopFrame(ui_battle20, kCountDownMotion, m_iTick));
   }
   Draw(sheet, m_vPos, desc, look.scale * held);

@@ -6,9 +6,9 @@
 #include "data/unit_families.h"
 #include "platform/log.h"
 #include "render/render2d.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/unit_icon.h"
 
 namespace {
@@ -20,7 +20,7 @@ constexpr float kCreatedScale = 0.8f;
 
 // The unit's production buttons are boosted no more.
 void EndBoost(const CXGameUIItemCoolTime& badge) {
-  CXGameUIScene& scene = *GetGameUIScene();
+  XBattleState& scene = *GetBattleState();
   for (const auto& button :
        badge.m_iSide == 0 ? scene.m_vecPlayerButtons : scene.m_vecEnemyButtons) {
     const int kind = button->m_iButtonKind;
@@ -60,7 +60,7 @@ void CXGameUIItemCoolTime::OnTransform() { OnCheck(); }
 void CXGameUIItemCoolTime::OnCheck() {
   m_XCoolTimeAttack.fCharge += m_XCoolTimeAttack.fRate;
   if (m_XCoolTimeAttack.fCharge < m_XCoolTimeAttack.fMax) return;
-  GetGameUIScene()->m_pXGameUIItemCoolTimeManager->OBM_SendDelObjMsg(this);
+  GetBattleState()->m_pXGameUIItemCoolTimeManager->OBM_SendDelObjMsg(this);
   EndBoost(*this);
 }
 
@@ -76,7 +76,7 @@ void CXGameUIItemCoolTime::OnDraw() {
   const PVRTVec2 corner{m_vPos.x - box.x / 2, m_vPos.y - box.y / 2};
   XRenderDESC plate;
   plate.iAniCurFrame = 6;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle23), m_vPos, {0, 0, 0},
+  CXRender2D::DrawSpriteSDF(XBattleState::GetSheet(ui_battle23), m_vPos, {0, 0, 0},
                             PVRTVec3{0.8f, 0.8f, 0.8f} * size, &plate);
   if (m_iFamily >= 0 && m_iFamily < 4) {
     const XUnitFamily& family = kUnitFamilies[m_iFamily];

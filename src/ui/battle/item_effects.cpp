@@ -12,13 +12,13 @@
 #include "data/sheet_ids.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item.h"
 #include "ui/battle/item_sides.h"
 #include "ui/battle/popup.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -26,7 +26,7 @@ namespace {
 constexpr int kAuraSheet = 528, kLargeAuraSheet = 533, kAuraMotion = 42;
 constexpr int kDesignMiddle = 568;
 
-CXGameUIScene& Scene() { return *GetGameUIScene(); }
+XBattleState& Scene() { return *GetBattleState(); }
 
 CXPlayer* Mechanic(const CXPlayer& unit) { return unit.m_ppTarget[ID_TARGET_BOX_VEHICLE]; }
 

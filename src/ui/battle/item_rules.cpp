@@ -7,11 +7,11 @@
 #include "data/game_params.h"
 #include "data/object_names.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item.h"
 #include "ui/battle/item_sides.h"
-#include "ui/battle/scene.h"
 
 // When the computer uses an item: always for the enemy's items, with automatic play for the
 // player's too. The dice are thrown in the order of the rules.
@@ -47,7 +47,7 @@ struct XThought {
   }
   int Own() const { return Updated(side.iSide); }
   int Opposing() const { return Updated(1 - side.iSide); }
-  int BattleTick() const { return GetGameUIScene()->m_iBattleTick; }
+  int BattleTick() const { return GetBattleState()->m_iBattleTick; }
 
   void Refuse(bool when) { use = use && !when; }
   void Dare(bool when) {
@@ -104,7 +104,7 @@ struct XThought {
     const int limit = gas.iUnitTotal - 1;
     if (gas.iUnitTotal == 0 || gas.iUnitCount <= limit) return false;
     platform::log(
-        "%sXManager->m_pXGameUIScene->m_XBattleGAS[CXGameUIScene::ID_GROUP_BASE_PLAYER01]."
+        "%sXManager->m_pXGameUIScene->m_XBattleGAS[XBattleState::ID_GROUP_BASE_PLAYER01]."
         "iUnitTotal %d, %d",
         prefix, gas.iUnitCount, limit);
     return true;
@@ -196,7 +196,7 @@ void Lightning(XThought& it) {
 
 // The enemy can never hold what his cheapest unit costs.
 bool HasTooDearButton(const XBattleGAS& gas) {
-  const auto& buttons = GetGameUIScene()->m_vecEnemyButtons;
+  const auto& buttons = GetBattleState()->m_vecEnemyButtons;
   return std::any_of(buttons.begin(), buttons.end(), [&](const auto& button) {
     return button->m_iTypeBase == 1 && button->m_iButtonKind == 0 &&
            button->m_fBattleGASMin > gas.fGASMax;
@@ -248,7 +248,7 @@ bool LacksBase(const CXGameUIItem& item) {
 
 bool CXGameUIItem::IsUseful() {
   if (m_iKind < 1 || m_iKind > ID_COUNTITEM_STIMPACK || kRules[m_iKind] == nullptr) return false;
-  CXGameUIItemManager& manager = *GetGameUIScene()->m_pXGameUIItemManager;
+  CXGameUIItemManager& manager = *GetBattleState()->m_pXGameUIItemManager;
   int& force = manager.m_bForceUse[m_iSide][ID_COUNTITEM_BASESHIELD];
   const bool forced = m_iKind == ID_COUNTITEM_BASESHIELD && force != 0;
   if (forced) force = 0;

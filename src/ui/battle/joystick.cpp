@@ -15,9 +15,9 @@
 #include "data/state_loader.h"
 #include "data/unit_families.h"
 #include "render/render2d.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick_layout.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 

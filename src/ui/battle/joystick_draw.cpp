@@ -14,10 +14,10 @@
 #include "render/render2d.h"
 #include "render/render_desc.h"
 #include "render/sprite_sheet.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
 #include "ui/battle/joystick_layout.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 #include "ui/battle/unit_icon.h"
@@ -39,7 +39,7 @@ void Draw(const XJoyControl& control, const PVRTVec3& pos, int frame, float scal
   desc.iCurMotion = control.iMotion;
   desc.iAniCurFrame = frame;
   desc.m_iRenderMode = desc.m_iModuleMode = mode;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(control.iSheet), pos, {0, 0, 0},
+  CXRender2D::DrawSpriteSDF(XBattleState::GetSheet(control.iSheet), pos, {0, 0, 0},
                             {scale, scale, scale}, &desc);
 }
 

@@ -14,8 +14,8 @@
 #include "platform/log.h"
 #include "render/texture_loader.h"
 #include "ui/battle/battle_sheets.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -185,7 +185,7 @@ constexpr BossShot kBossShots[] = {{239, kSheetMeteorEnemy, 4, 3},
 
 }  // namespace
 
-void CXGameUIScene::OnLoadBattleObjects() {
+void XBattleState::OnLoadBattleObjects() {
   CXGameUIParams& params = Params();
   const StageNumber at = FindStage();
   m_iLineup = at.index;
@@ -204,13 +204,12 @@ void CXGameUIScene::OnLoadBattleObjects() {
   LoadMissionSheets();
 }
 
-void CXGameUIScene::AddBattleSheet(const std::string& name, const std::string& description,
-                                   int id) {
+void XBattleState::AddBattleSheet(const std::string& name, const std::string& description, int id) {
   if (GetBattleSheet(id) != nullptr) return;
   if (VXSPRITE* sheet = LoadOwnSheet(name, description, id)) m_vecBattleSprite.push_back(sheet);
 }
 
-void CXGameUIScene::LoadBackgroundSheets(int kind) {
+void XBattleState::LoadBackgroundSheets(int kind) {
   constexpr int kFirst = 584;
   const bool tall = kind >= 5 && kind <= 11;
   const int layers = kind < 2 || kind == 4 ? 3 : tall ? 4 : 2;
@@ -222,7 +221,7 @@ void CXGameUIScene::LoadBackgroundSheets(int kind) {
   if (tall) AddBattleSheet(BackgroundName(kind, 5), BackgroundName(kind, 5), kFirst + 4);
 }
 
-void CXGameUIScene::LoadMissionSheets() {
+void XBattleState::LoadMissionSheets() {
   const CXGameUIParams& params = Params();
   const int mode = params.m_iGameMode;
   if (mode != MODE_STAGE && mode != MODE_COLONY && mode != MODE_SHARK) return;
@@ -238,14 +237,14 @@ void CXGameUIScene::LoadMissionSheets() {
                       SheetName("shoot", shot.description));
 }
 
-void CXGameUIScene::LoadWindowSheet(int slot, const std::string& name,
-                                    const std::string& description) {
+void XBattleState::LoadWindowSheet(int slot, const std::string& name,
+                                   const std::string& description) {
   if (m_pXWindowSprite[slot] != nullptr) return;
   m_pXWindowSprite[slot] = LoadOwnSheet(name, description, 0);
   m_bOwnsWindowSprite[slot] = m_pXWindowSprite[slot] != nullptr;
 }
 
-void CXGameUIScene::CreateMissionBosses() {
+void XBattleState::CreateMissionBosses() {
   CXGameUIParams& params = Params();
   const BossLevel level = FindBossLevel();
   CXBox* base = m_pXBase[1] != nullptr ? m_pXBase[1]->AsBox() : nullptr;
@@ -275,7 +274,7 @@ void CXGameUIScene::CreateMissionBosses() {
   }
 }
 
-void CXGameUIScene::OnLoadEnemies() {
+void XBattleState::OnLoadEnemies() {
   const CXGameUIParams& params = Params();
   const int kind = params.m_iStageKind;
   const bool mission = params.m_iGameMode == MODE_STAGE &&

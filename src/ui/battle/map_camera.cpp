@@ -14,11 +14,11 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/layout.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item.h"
 #include "ui/battle/joystick.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -68,7 +68,7 @@ CXPlayer* FindUnit(int team, const CXPlayer* followed, bool largest, Allowed all
   return found;
 }
 
-CXPlayer* FindNext(const CXGameUIScene& scene, const CXRenderCamera& camera) {
+CXPlayer* FindNext(const XBattleState& scene, const CXRenderCamera& camera) {
   const CXGameUIParams& params = Params();
   if (Params().IsBaseMarch() && !params.m_iBaseAdvanceShark && scene.m_pXBase[0])
     return scene.m_pXBase[0]->AsPlayer();
@@ -87,7 +87,7 @@ CXPlayer* FindNext(const CXGameUIScene& scene, const CXRenderCamera& camera) {
   });
 }
 
-void MoveFollowing(CXGameUIScene& scene, CXRenderCamera& camera) {
+void MoveFollowing(XBattleState& scene, CXRenderCamera& camera) {
   CXGameUIJoyStick& stick = *GetGameUIJoyStick();
   const bool steered = camera.m_pSaved && camera.m_pTarget == camera.m_pSaved;
   if (steered && camera.m_bControlView && stick.IsControllerPress()) {
@@ -120,7 +120,7 @@ void MoveFollowing(CXGameUIScene& scene, CXRenderCamera& camera) {
   if (CXPlayer* unit = FindUnit(0, hero, true, any)) Follow(camera, *unit, 0.07f);
 }
 
-void MoveFree(CXGameUIScene& scene, CXRenderCamera& camera) {
+void MoveFree(XBattleState& scene, CXRenderCamera& camera) {
   scene.m_bMapDrag = 0;
   const CXGameUIParams& params = Params();
   const bool over = params.m_iGameMode == MODE_SHARK &&
@@ -146,7 +146,7 @@ void MoveFree(CXGameUIScene& scene, CXRenderCamera& camera) {
 
 }  // namespace
 
-void CXGameUIScene::OnMoveUIMapCamera(int /*active*/) {
+void XBattleState::OnMoveUIMapCamera(int /*active*/) {
   if (CXGameUISingletons::GetInstPtr()->m_iTutorial || GetView()->IsNextView()) return;
   if (Params().IsBaseMarch() && m_iBattleTick <= kMarchStart) return;
   CXRenderCamera* camera = GetCamera();
@@ -157,4 +157,4 @@ void CXGameUIScene::OnMoveUIMapCamera(int /*active*/) {
     MoveFollowing(*this, *camera);
 }
 
-void CXGameUIScene::OnDrawUIPlayer() { GetGameUIJoyStick()->OnDrawJoyStick(); }
+void XBattleState::OnDrawUIPlayer() { GetGameUIJoyStick()->OnDrawJoyStick(); }

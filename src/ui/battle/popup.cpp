@@ -16,9 +16,9 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 
@@ -98,7 +98,7 @@ PVRTVec2 PlaceOf(const ButtonRow& row, const Layout& layout) {
 
 // The windows' art, or the font manager's spare sheet while the bank lacks it.
 VXSPRITE* WindowSheet() {
-  if (VXSPRITE* sheet = CXGameUIScene::GetSheet(ui_battle06)) return sheet;
+  if (VXSPRITE* sheet = XBattleState::GetSheet(ui_battle06)) return sheet;
   return GetFontManager()->m_pVXSpriteLoading[0].get();
 }
 
@@ -147,7 +147,7 @@ bool AnswersItself(int kind) {
 }
 
 void CloseNewRelease(int result) {
-  if (CXGameUIScene* scene = GetGameUIScene()) scene->ReleaseWindowSheet(kSheetNewRelease);
+  if (XBattleState* scene = GetBattleState()) scene->ReleaseWindowSheet(kSheetNewRelease);
   GetSave<CXFileIOOptionsExt>()->m_iNewGameNotice = result == 1 ? 100 : 1;
   StoreSave<CXFileIOOptionsExt>();
 }
@@ -155,7 +155,7 @@ void CloseNewRelease(int result) {
 // A continued battle fills the player's GAS with the first message that closes.
 void FillGASAfterRevival() {
   CXGameUIStage* stage = GetGameUIStage();
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   if (stage == nullptr || scene == nullptr || stage->m_bRevivedByItem != 1) return;
   stage->m_bRevivedByItem = 2;
   XBattleGAS& own = scene->m_XBattleGAS[0];
@@ -297,7 +297,7 @@ void CXGameUIPopUp::DrawLoading() {
 
 void CXGameUIPopUp::DrawDisappear() {
   const IconLook& look = kIconLooks[std::clamp(m_iDrawType, 0, 6)];
-  const VXSPRITE* sheet = look.sheet != 0 ? CXGameUIScene::GetSheet(look.sheet) : nullptr;
+  const VXSPRITE* sheet = look.sheet != 0 ? XBattleState::GetSheet(look.sheet) : nullptr;
   if (sheet != nullptr) {
     DrawIcon();
     return;
@@ -331,7 +331,7 @@ void CXGameUIPopUp::DrawIcon() {
     }
   }
   if (placed) m_vPos += m_vDelta;
-  Draw(CXGameUIScene::GetSheet(look.sheet), look.animation, look.frame, placed ? m_vPos : kIconPos,
+  Draw(XBattleState::GetSheet(look.sheet), look.animation, look.frame, placed ? m_vPos : kIconPos,
        scale, mode);
 }
 
@@ -339,7 +339,7 @@ PVRTVec3 CXGameUIPopUp::IconTarget() const {
   const PVRTVec2& target = kIconLooks[m_iDrawType].target;
   PVRTVec3 result{target.x, target.y, 0};
   // An enemy's cooling-time badge moves the row down.
-  if (const CXGameUIScene* scene = GetGameUIScene(); scene != nullptr && m_iDrawType == 6)
+  if (const XBattleState* scene = GetBattleState(); scene != nullptr && m_iDrawType == 6)
     for (const int side : {1, 3, 5})
       if (scene->m_XBattleGAS[side].iProduceStopTick2 != 0) result.y = 150;
   return result;
@@ -352,7 +352,7 @@ void CXGameUIPopUp::DrawView() {
   const VXSPRITE* sheet = WindowSheet();
   CXRender2D::DrawRectFull(kDimmed);
   const bool release = m_iKind == kPopUpNewRelease;
-  if (const CXGameUIScene* scene = GetGameUIScene(); release && scene != nullptr)
+  if (const XBattleState* scene = GetBattleState(); release && scene != nullptr)
     Draw(scene->m_pXWindowSprite[kSheetNewRelease], 0, 0, kCentre, 1.3f);
   Draw(sheet, kPanelAnimation, 0, kCentre, scale, release ? 9 : 0);
   const int state = m_iState;
@@ -386,7 +386,7 @@ void CXGameUIPopUp::DrawTitle(const PVRTVec2& pos) {
 // What some kinds show besides their text: icons with the amounts that are offered.
 void CXGameUIPopUp::DrawKindExtras() {
   constexpr int kMoneyAnimation = 16, kGems = 1, kGold = 16;
-  const VXSPRITE* money = CXGameUIScene::GetSheet(ui_battle01);
+  const VXSPRITE* money = XBattleState::GetSheet(ui_battle01);
   const auto amount = [](float x, uint64_t value) {
     CXRender2D::DrawString(ID_FONT_BOLD, CXSystemFiles::GetComma(value), {x, 230}, 38, kWhite,
                            TextHAlignment::left, TextVAlignment::center);

@@ -5,11 +5,11 @@
 #include "battle/structures/box.h"
 #include "data/game_params.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item.h"
 #include "ui/battle/produce_rules.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/sides.h"
 #include "ui/battle/stage.h"
 
@@ -18,7 +18,7 @@ namespace {
 constexpr int kItemTicks = 450;
 
 // A stage with an end of its own stops sending enemies at some point.
-bool HasSentAll(const CXGameUIScene& scene) {
+bool HasSentAll(const XBattleState& scene) {
   return scene.m_iSpecialStage == 1 && scene.m_iEnemySpawnCount > Params().m_iCurrentStage * 5 + 29;
 }
 
@@ -35,7 +35,7 @@ bool IsTeamWaiting(const CXGameUIBattleCreateButton& button) {
 }
 
 // An outnumbered enemy of the stage gets a mineral item now and then.
-void GiveMineralItem(CXGameUIBattleCreateButton& button, CXGameUIScene& scene) {
+void GiveMineralItem(CXGameUIBattleCreateButton& button, XBattleState& scene) {
   if (Params().m_iBattleTeamMode || Params().m_iGameMode == MODE_COLONY) return;
   int& tick = button.m_iItemTick;
   if (tick) {
@@ -57,7 +57,7 @@ void GiveMineralItem(CXGameUIBattleCreateButton& button, CXGameUIScene& scene) {
 
 void CXGameUIBattleCreateButton::OnMoveEnemy() {
   CXBox* base = GetLiveBase(m_iTypeBase);
-  CXGameUIScene& scene = *GetGameUIScene();
+  XBattleState& scene = *GetBattleState();
   if (!base || GetView()->IsNextView() || GetGameUIStage()->IsGameStageEnd()) return;
   if (m_iButtonKind == kMineral) GiveMineralItem(*this, scene);
   if (IsUnit() && (HasSentAll(scene) || IsTeamWaiting(*this))) return;

@@ -8,10 +8,10 @@
 #include "battle/structures/box.h"
 #include "data/file_io.h"
 #include "render/render2d.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/produce_rules.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/sides.h"
 #include "ui/battle/stage.h"
@@ -27,11 +27,11 @@ constexpr PVRTVec3 kRowStep{10, -10, 0};
 
 // The deck rows lie behind each other; a drag up or down moves the front row to the back.
 
-int RowCount(const CXGameUIScene& scene) {
+int RowCount(const XBattleState& scene) {
   return 1 + !scene.m_vecDeckButtons[1].empty() + !scene.m_vecDeckButtons[2].empty();
 }
 
-int SwipeTick(const CXGameUIScene& scene) {
+int SwipeTick(const XBattleState& scene) {
   int tick = 0;
   for (int row : {1, 2})
     if (!scene.m_vecDeckButtons[row].empty())
@@ -39,7 +39,7 @@ int SwipeTick(const CXGameUIScene& scene) {
   return tick;
 }
 
-void StartSwipe(CXGameUIScene& scene, const Button& touched) {
+void StartSwipe(XBattleState& scene, const Button& touched) {
   const int rows = RowCount(scene);
   const int step = rows == 3 ? 28 : 16;
   const int page = touched.m_iPage;
@@ -54,7 +54,7 @@ void StartSwipe(CXGameUIScene& scene, const Button& touched) {
   move(before, step);
 }
 
-void EndSwipe(CXGameUIScene& scene) {
+void EndSwipe(XBattleState& scene) {
   constexpr int kHintStep = 3;  // the player has been told to try it
   const int rows = RowCount(scene);
   for (auto& row : scene.m_vecDeckButtons) {
@@ -76,7 +76,7 @@ void EndSwipe(CXGameUIScene& scene) {
 
 // A held button follows the finger: sideways the drag belongs to the camera. True when it takes the
 // tap away.
-bool Drag(CXGameUIScene& scene, Button& button, const PVRTVec2& pos, const PVRTVec2& size) {
+bool Drag(XBattleState& scene, Button& button, const PVRTVec2& pos, const PVRTVec2& size) {
   CXMouse& mouse = *GetMouse();
   PVRTVec3& swipe = scene.m_vDeckSwipe;
   const bool still = SwipeTick(scene) == 0;
@@ -108,7 +108,7 @@ bool Drag(CXGameUIScene& scene, Button& button, const PVRTVec2& pos, const PVRTV
 }
 
 // Did the player press this button now?
-bool IsTapped(CXGameUIScene& scene, Button& button) {
+bool IsTapped(XBattleState& scene, Button& button) {
   constexpr int kTouchesOff = -1;
   const XSheetFrame shown{ui_battle10,
                           button.m_XRenderDESC.iCurMotion,
@@ -141,6 +141,6 @@ void CXGameUIBattleCreateButton::OnMovePlayer() {
     m_iSwipeStep = m_iSwipeTick = 0;
     return;
   }
-  const bool tapped = m_iTypeBase == 0 && IsTapped(*GetGameUIScene(), *this);
+  const bool tapped = m_iTypeBase == 0 && IsTapped(*GetBattleState(), *this);
   Production(*this, *base).Run(tapped);
 }

@@ -12,10 +12,10 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/item.h"
 #include "ui/battle/produce_rules.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/sides.h"
 
 namespace {
@@ -41,7 +41,7 @@ constexpr SkillPose kSkillPoses[] = {{0, 3, 6, 1},     {16, 17, 6, 1},  {12, 12,
 
 bool IsStriking(int motion) { return motion == 2 || motion == 3 || (motion >= 20 && motion <= 23); }
 
-bool HasBase(const CXGameUIScene& scene, int side) { return scene.m_pXBase[side] != nullptr; }
+bool HasBase(const XBattleState& scene, int side) { return scene.m_pXBase[side] != nullptr; }
 
 }  // namespace
 

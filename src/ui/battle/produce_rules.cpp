@@ -7,10 +7,10 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/production_tables.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/sides.h"
 
 namespace {
@@ -295,7 +295,7 @@ bool Production::PassesBatch(int& batch) {
 Production::Production(Button& button, CXBox& base)
     : m_button(button),
       m_base(base),
-      m_scene(*GetGameUIScene()),
+      m_scene(*GetBattleState()),
       m_gas(m_scene.m_XBattleGAS[button.m_iTypeBase]),
       m_best(m_scene.m_XBattleAttackPower[button.m_iTypeBase]),
       m_iSide(button.m_iTypeBase),

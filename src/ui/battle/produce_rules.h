@@ -4,9 +4,9 @@
 
 class CXBox;
 class CXGameUIBattleCreateButton;
-class CXGameUIScene;
 class CXPlayer;
 struct XBattleGAS;
+struct XBattleState;
 struct XGameBattleAttackPower;
 
 // One frame of one production button: what a computer-played side decides, and the press itself.
@@ -68,7 +68,7 @@ class Production {
 
   CXGameUIBattleCreateButton& m_button;
   CXBox& m_base;
-  CXGameUIScene& m_scene;
+  XBattleState& m_scene;
   XBattleGAS& m_gas;
   XGameBattleAttackPower& m_best;
   XBattlePlayType m_play;

@@ -105,7 +105,7 @@ CXGameUIScene::~CXGameUIScene() {
   for (int slot = 0; slot < kSheets; ++slot) ReleaseWindowSheet(slot);
 }
 
-void CXGameUIScene::ReleaseWindowSheet(int slot) {
+void XBattleState::ReleaseWindowSheet(int slot) {
   VXSPRITE*& sheet = m_pXWindowSprite[slot];
   if (m_bOwnsWindowSprite[slot]) FreeOwnSheet(sheet);
   sheet = nullptr;

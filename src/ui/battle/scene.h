@@ -18,14 +18,6 @@ struct XGameVSPlayer;
 struct XPlayerPartsIO;
 struct XRenderDESC;
 
-// What an open window of the hub does to the rest.
-enum WindowMarks {
-  kWindowHidesHub = 1,
-  kWindowBattleMenu = 2,  // stands over a running shark battle
-  kWindowBattleInfo = 4,  // counts as open besides those
-  kWindowBlocksExit = 8,  // the back key does not ask whether to leave the game
-};
-
 // The battle view's scene: the lobby hub with all its windows while no battle runs, the HUD while
 // one does. The words of each window stand in a plain record beside its source file; the steps
 // below are grouped by source file too.
@@ -52,20 +44,18 @@ class CXGameUIScene : public XBattleState,
   void OnCheck();
   void OnDraw();
   int IsOpenMenuForPause();
-  int IsOpenMenuForBattle();
-  int IsOpenBattleMenuWindow();
+  int IsOpenMenuForBattle() override;
+  int IsOpenBattleMenuWindow() override;
   void ReleaseBattleCreateButton();
   void ReleaseBattleMiniShop();
   void ReleaseBattleVxSprite();
   void ReleaseSuitsVxSprite();
   void ReleaseBattleShipVxSprite();
   void ReleasePlayerVxSprite();
-  void ReleaseWindowSheet(int slot);
 
   // scene_windows.cpp: pause, window chain, ads
-  void SetUIPause();
+  void SetUIPause() override;
   void ResetUIPause();
-  void ResetViewBattle();
   void ResetGetColonyBonus();
   void OnMoveUIMiniShop();
   void OnDrawUIMiniShop();
@@ -74,8 +64,9 @@ class CXGameUIScene : public XBattleState,
   void OnVisibleAdInterstitial();
   void OnMoveUIControlAuto() {}
   bool IsWindowOpen(int marks) const;  // any window with one of these WindowMarks
-  bool IsMenuOpen() const;             // any window or the shop
-  void CloseWindows(int marks);        // all windows with one of these WindowMarks
+  bool IsChoosingArmies() const override;
+  bool IsMenuOpen() const;  // any window or the shop
+  void CloseWindows(int marks) override;
 
   // scene_menu_layer.cpp: the lobby's windows over a running shark battle
   void MoveGameUIInformationMenuMini();
@@ -93,9 +84,6 @@ class CXGameUIScene : public XBattleState,
   void DrawGameUIInformationTutorial();
   void OnDrawUICutScene();
   void OnDrawUICutSceneFx();
-  int IsCutScene() const { return m_iCutSceneIn != 0 || m_iCutSceneOut != 0; }
-  void SetCreateFxFontCount();
-  void DrawShadowIcon(const PVRTVec3& pos, const PVRTVec3& scale);
   void OnDrawUIControlAuto() {}
   void OnDrawUISpecialStage() {}
   void OnDrawUIGetReadyFight() {}
@@ -108,42 +96,10 @@ class CXGameUIScene : public XBattleState,
   void OnDrawUITutorial();
   void OnMoveUIButtonTutorial();
   void OnDrawUIButtonTutorial();
-  bool IsButtonTutorial() const;
+  bool IsButtonTutorial() const override;
   void OnMoveUIMiniShopTutorial();
   void OnDrawUIMiniShopTutorial();
   void OnDrawUIControllerButton() {}
-
-  // gas.cpp: the economy of each side
-  void OnCheckBattleGAS(int side);
-  void GetChangedStageLV(float& value, float k);
-  void GetChangedModeLV(float& value, float k);
-  void GetChangedNormalLV(float& value, float k, float level);
-  void SetTimeOverGameLevel(float& value, int base);
-  void GetBattlePlayerMineralMin();
-
-  // create_buttons.cpp, create_button_draw.cpp, attack_power.cpp: production buttons
-  void CreateBattleButton();
-  void OnMoveUICreateButton(int active);
-  void OnDrawUICreateButton();
-  void ResetBestAttackPower();
-  void OnSetBestAttackPowerPlayer(CXGameUIBattleCreateButton* button);
-  void OnSetBestAttackPowerEnemy(CXGameUIBattleCreateButton* button);
-  void OnSetSortAttackPowerPlayer(CXGameUIBattleCreateButton* button, int& rank);
-  void OnSetSortAttackPowerEnemy(CXGameUIBattleCreateButton* button, int& rank);
-
-  // lineup.cpp, battle_sheets.cpp: what a battle loads
-  void OnLoadBattleObjects();
-  void OnLoadEnemies();
-  void OnLoadSpriteEnemies(int lineup);
-  void OnLoadSpriteZombies(int lineup);
-  int GetLoadEnemyID(int id);
-  void GetLoadEnemyFile(int id, std::string& name);
-  void GetLoadZombieFile(int id, int& sheet, std::string& name);
-  void SetLoadSpriteStageZombies(int slot);
-  void SetLoadSpriteSuitsZombies(int side, int family, int unit);
-  VXSPRITE* SetLoadSpriteBattleShip(int id);
-  void OnReleaseEnemies();
-  void LoadWindowSheet(int slot, const std::string& name, const std::string& description);
 
   // battle_start.cpp
   void OnLoadBattlePlayer();
@@ -166,19 +122,6 @@ class CXGameUIScene : public XBattleState,
   void ResetDeckRows();                                 // decks were changed during a battle
   void SwitchBattleUnit(int family, int id, int open);  // a unit comes into it, or rests
   void ResetNewDeckPosition();
-
-  // map_camera.cpp, battle_checks.cpp, stage_items.cpp
-  void OnMoveUIMapCamera(int active);
-  void OnDrawUIPlayer();
-  void OnCheckGameTimeOver();
-  void OnCheckShowdownSaved();
-  void OnCheckWaveModeSaved();
-  void SetControlAuto(int on);
-  void ResetControlAuto();
-  int IsNotDrawStatus();
-  int GetBattleUnitTotal();
-  void SetBegineNPCTimer();
-  void OnDrawUIFactoryFX();
 
   // ui/lobby/elements/element_create.cpp, selection_save.cpp: the hub's elements
   void CreateMiniShop();
@@ -228,7 +171,6 @@ class CXGameUIScene : public XBattleState,
   void OnDrawEquippedMechanic();
   void OnMoveResetMechanic();
   void OnDrawResetMechanic();
-  void SetPlayerSuitsLV();
   void OnMoveMainMenuTools();
   void OnDrawMainMenuTools();
   void OnMoveMainMenuPilot();
@@ -285,15 +227,10 @@ class CXGameUIScene : public XBattleState,
 
   // ui/modes: stage area, missions, zombies, showdown
   void SetModeStageArea();
-  void SetBattleMissionStage(int stage);
-  void SetGameModeMissionStage();
-  void SetGameModeMissionShark();
-  void SetGameModeObjectShark();
   void CreateMissionPlayer() {}
   void OnMoveUIBattleZombiesMode();
   void OnDrawUIBattleZombiesMode();
   void OnSetBattleZombeisMode();
-  void SetWaveModeSaved();
   void OnMoveUIBattleShowdownMode();
   void OnDrawUIBattleShowdownMode();
 
@@ -359,19 +296,14 @@ class CXGameUIScene : public XBattleState,
   void CheckIncome();
   void CheckSharkBases();
   void CheckCoolTimeItems();
+  void LoadDeckSlots(int list);
+  void DropMissionItems();
+  void DropItem(const CXObj& base, int id, float scale, float HP);
+  void ShowMissionText();
   void SetHubStage();
   void SetModeStart();
   void SetModeWorld();
   void SetMissionWorld();
-  void AddBattleSheet(const std::string& name, const std::string& description, int id);
-  void LoadBackgroundSheets(int kind);
-  void LoadMissionSheets();
-  void CreateMissionBosses();
-  void LoadDeckSlots(int list);
-  void AddExtraTeam(int side);
-  void DropMissionItems();
-  void DropItem(const CXObj& base, int id, float scale, float HP);
-  void ShowMissionText();
   void SetSides();
   void KeepBattleDecks();
   void SlideHUD();

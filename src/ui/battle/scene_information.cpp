@@ -454,7 +454,7 @@ void DrawHintBox(const XSheetFrame& box, int mode, const std::string& text) {
 
 }  // namespace
 
-void DrawMinerals(const CXGameUIScene& scene, const PVRTVec3& colour) {
+void DrawMinerals(const XBattleState& scene, const PVRTVec3& colour) {
   const int mode = Params().m_iGameMode;
   const XBattleGAS& gas = scene.m_XBattleGAS[0];
   float size = mode == MODE_COMBAT || mode == MODE_SHARK ? 50 : 70;
@@ -527,11 +527,7 @@ void CXGameUIScene::DrawGameUIInformationTutorial() {
               GameText(7, 23));
 }
 
-void CXGameUIScene::SetCreateFxFontCount() {
-  m_iCreateFxFontCount = (m_iCreateFxFontCount + 1) % 6;
-}
-
-void CXGameUIScene::DrawShadowIcon(const PVRTVec3& pos, const PVRTVec3& scale) {
+void XBattleState::DrawShadowIcon(const PVRTVec3& pos, const PVRTVec3& scale) {
   const XRenderDESC desc = XRenderDESC::Zero();
   CXRender2D::DrawSpriteSDF(GetSheet(fx_particle02), pos, {0, 0, 0}, scale * 0.8f, &desc);
 }

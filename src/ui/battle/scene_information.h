@@ -2,7 +2,7 @@
 
 #include "platform/vectors.h"
 
-class CXGameUIScene;
+struct XBattleState;
 
 // HUD hints, cut-ins and the scene's tutorial.
 struct XSceneInformation {
@@ -31,4 +31,4 @@ struct XSceneInformation {
 };
 
 // The player's minerals, "current / maximum", at their place in the HUD.
-void DrawMinerals(const CXGameUIScene& scene, const PVRTVec3& colour);
+void DrawMinerals(const XBattleState& scene, const PVRTVec3& colour);

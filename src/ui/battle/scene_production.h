@@ -38,6 +38,8 @@ struct XSceneProduction {
   ButtonLinks m_vecEnemyUnits;
   ButtonLinks m_vecDeckButtons[3];  // side 0, by deck
   int m_iDeckCount[3] = {};         // usable buttons per deck
+  int m_iHeroTab = 0;               // the family whose units the player sees, also in the hub
+  PVRTVec3 m_vDeckSwipe{0, 0, 0};   // a swipe turns the decks, here and in the hub
 
   int m_iLineup = 0;
   const XLineup* m_pLineup = nullptr;  // of this battle; null: none, the enemies come from decks

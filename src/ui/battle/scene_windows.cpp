@@ -162,6 +162,10 @@ bool CXGameUIScene::IsWindowOpen(int marks) const {
   });
 }
 
+bool CXGameUIScene::IsChoosingArmies() const {
+  return m_iGameModePVPStep != 0 || m_iBattleCombatmode != 0 || m_iUIBattleZombiesMode != 0;
+}
+
 void CXGameUIScene::CloseWindows(int marks) {
   for (const Window& window : kWindows)
     if (window.open != nullptr && (window.marks & marks) != 0) this->*window.open = 0;
@@ -188,7 +192,7 @@ void CXGameUIScene::ResetUIPause() {
     playType.ReleaseShopPlayer();
 }
 
-void CXGameUIScene::ResetViewBattle() {
+void XBattleState::ResetViewBattle() {
   GetView()->SetNextViewID(3);
   m_bPause = 0;  // a paused view would never switch
   Params().m_iResetGameMode = 1;

@@ -14,10 +14,10 @@
 #include "data/layout.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/damage_display.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/overlays.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 
@@ -49,7 +49,7 @@ bool IsInSkipButton(const PVRTVec2& point) {
 void DrawSheet(int motion, const PVRTVec3& pos, float scale) {
   XRenderDESC desc = XRenderDESC::Zero();
   desc.iCurMotion = motion;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle14), pos, {0, 0, 0},
+  CXRender2D::DrawSpriteSDF(XBattleState::GetSheet(ui_battle14), pos, {0, 0, 0},
                             {scale, scale, scale}, &desc);
 }
 
@@ -134,7 +134,7 @@ void CXGameUIScript::ResetScenePlayer() {
   CXGameUIManager& ui = *GetGameUIManager();
   if (ui.m_pXGameUIBattleScene) ui.m_pXGameUIBattleScene->m_bEnable = 0;
   m_bScenePlayer = 0;
-  int& battleStart = ui.m_pXGameUIScene->m_XGetReadyFight.iStep;
+  int& battleStart = GetBattleState()->m_XGetReadyFight.iStep;
   if (battleStart == 0) battleStart = 1;
   SetMoveStopPlayers(0);
 
@@ -200,7 +200,7 @@ void CXGameUIScript::ReleaseWithoutBossBar() {
   if (std::any_of(ui.m_listAdd.begin(), ui.m_listAdd.end(), isBar) ||
       std::any_of(bars.begin(), bars.end(), isBar))
     return;
-  int& battleStart = ui.m_pXGameUIScene->m_XGetReadyFight.iStep;
+  int& battleStart = GetBattleState()->m_XGetReadyFight.iStep;
   if (battleStart == 0) battleStart = 1;
   SetMoveStopPlayers(0);
 }

@@ -12,8 +12,8 @@
 #include "platform/log.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
@@ -183,7 +183,7 @@ void CXGameUIStage::OnCheck() {
 
 // A combat battle is decided once neither team can pay for more units.
 void CXGameUIStage::CheckCombat() {
-  const CXGameUIScene& scene = *GetGameUIScene();
+  const XBattleState& scene = *GetBattleState();
   if (scene.m_iBattleTick < 30 || IsGameStageEnd() != 0) return;
   if (scene.m_XBattleGASReserve[0].fGAS > 0 || scene.m_XBattleGASReserve[1].fGAS > 0) return;
   if (++m_iCombatIdleTick <= kCombatIdle) return;
@@ -211,6 +211,6 @@ void CXGameUIStage::OnDrawAreaGoMessage() {
   if (m_iAreaMessageTick == 0 || m_iAreaMessageTick > 150 || m_iGameOverTick != 0) return;
   if (m_iAreaMessageTick % 30 <= 14) return;
   const XRenderDESC desc;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle12), {1000, 150, 0}, {0, 0, 0},
+  CXRender2D::DrawSpriteSDF(XBattleState::GetSheet(ui_battle12), {1000, 150, 0}, {0, 0, 0},
                             {0.8f, 0.8f, 0.8f}, &desc);
 }

@@ -11,8 +11,8 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -69,7 +69,7 @@ void CreateTile(int index, const TilePlace& place) {
 
 // A prop of a mission: 428 or 430, with the sheet that the battle has loaded for it.
 CXPlayer* CreateProp(int id, const PVRTVec3& pos, float scale, int motion) {
-  VXSPRITE* sheet = GetGameUIScene()->GetBattleSheet(id);
+  VXSPRITE* sheet = GetBattleState()->GetBattleSheet(id);
   CXPlayer* prop = sheet != nullptr ? CXCreateObj::SetPlayer(id) : nullptr;
   if (prop == nullptr) return nullptr;
   prop->Create2D(sheet);
@@ -96,7 +96,7 @@ void CreateSunkenProp(float x) {
 }
 
 float PropWidth(int id) {
-  const VXSPRITE* sheet = GetGameUIScene()->GetBattleSheet(id);
+  const VXSPRITE* sheet = GetBattleState()->GetBattleSheet(id);
   PVRTVec4 box{0, 0, 0, 0};
   CXRender2D::GetCollideBox(sheet, 0, 0, {1, 1, 1}, box);
   return box.z;
@@ -164,12 +164,12 @@ void CXGameUIStage::OnCreateBackGnd() {
 
 void CXGameUIStage::CreateMissionProps() {
   const CXGameUIParams& params = Params();
-  const CXGameUIScene& scene = *GetGameUIScene();
+  const XBattleState& scene = *GetBattleState();
   if (scene.m_pXBase[0] == nullptr) return;
   const float own = scene.m_pXBase[0]->m_vTransform.x;
   if (params.m_iGameMode == MODE_SHARK) {
     CreateSharkProps(own);
-    GetGameUIScene()->SetGameModeObjectShark();
+    GetBattleState()->SetGameModeObjectShark();
     return;
   }
   if (params.m_iGameMode != MODE_STAGE && params.m_iGameMode != MODE_COLONY) return;

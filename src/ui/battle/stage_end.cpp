@@ -17,11 +17,11 @@
 #include "net/server_update.h"
 #include "platform/log.h"
 #include "render/render2d.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
 #include "ui/battle/popup.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/script.h"
 #include "ui/battle/stage.h"
 #include "ui/battle/stage_layout.h"
@@ -42,12 +42,12 @@ constexpr int kRevivalItem = 236 - 225;
 bool IsMission() { return Params().m_iGameMode == MODE_STAGE && Params().m_iStageKind != 0; }
 
 // Windows of a shark battle close before its end goes on.
-void CloseBattleWindows(CXGameUIScene& scene) {
+void CloseBattleWindows(XBattleState& scene) {
   scene.CloseWindows(kWindowBattleMenu | kWindowBattleInfo);
   GetBattleUI()->m_pGameUIShop->Reset();
 }
 
-void HoldPlayer(CXGameUIScene& scene) {
+void HoldPlayer(XBattleState& scene) {
   scene.m_XPlayerControllerAction.bMove = 1;
   GetGameUIScript()->m_XEnemyRegenState.bPlayerStop = 1;
   GetGameUIJoyPad()->OnResetButtons();
@@ -95,7 +95,7 @@ void CXGameUIStage::OnMoveStageClear() {
   if (m_iStageClearTick == 0 || m_bResultShown != 0 || m_bGameOverDone != 0) return;
   if (m_iStageClearTick == 1) {
     CXGameUIPlayType::GetInstPtr()->SetGameSpeedEx(0);
-    if (Params().m_iGameMode == MODE_STAGE) m_iClearFrames = GetGameUIScene()->m_iBattleTick;
+    if (Params().m_iGameMode == MODE_STAGE) m_iClearFrames = GetBattleState()->m_iBattleTick;
   }
   if (++m_iStageClearTick > kClearFrames) OnSetStageClear();
 }
@@ -119,7 +119,7 @@ void CXGameUIStage::OnMoveGameOver() {
   }
   const bool first = m_iGameOverTick == 1;
   const bool sharkLoss = first && BeginGameOver();
-  CXGameUIScene& scene = *GetGameUIScene();
+  XBattleState& scene = *GetBattleState();
   if (mode == MODE_SHARK && scene.IsOpenBattleMenuWindow() != 0) {
     if (first) {
       ++m_iGameOverTick;
@@ -140,7 +140,7 @@ void CXGameUIStage::OnMoveGameOver() {
 bool CXGameUIStage::BeginGameOver() {
   CXGameUIParams& params = Params();
   CXGameUIPlayType::GetInstPtr()->SetGameSpeedEx(0);
-  HoldPlayer(*GetGameUIScene());
+  HoldPlayer(*GetBattleState());
   params.m_iSharkGameOver = 1;
   ++GetSave<CXFileIOGame>()->m_XQuest[kGameOverQuest].iCounter;
   bool loses = false;
@@ -236,10 +236,10 @@ void CXGameUIStage::OnSetGameOver() {
   params.ResetBattleGameParams();
   GetView()->SetNextViewID(kBattleView);
   m_bGameOverDone = 1;
-  HoldPlayer(*GetGameUIScene());
+  HoldPlayer(*GetBattleState());
   if (m_bResultShown != 0) return;  // the clear has paid
   if (params.m_iGameMode == MODE_WAVE || params.m_iGameMode == MODE_ZOMBIES) {
-    GetGameUIScene()->SetWaveModeSaved();  // the next view pays a run that was left
+    GetBattleState()->SetWaveModeSaved();  // the next view pays a run that was left
     return;
   }
 
@@ -292,7 +292,7 @@ void CXGameUIStage::OnMoveGameResult() {
 void CXGameUIStage::OnMoveButtonGameResult() {
   if (m_iResultTick == 0 || GetView()->IsNextView() != 0) return;
   CXGameUIParams& params = Params();
-  CXGameUIScene& scene = *GetGameUIScene();
+  XBattleState& scene = *GetBattleState();
   if (params.m_iGameMode == MODE_VS) return OnMoveGameClearPVP();
   if (params.m_iGameMode == MODE_SHARK) {
     if (scene.IsOpenBattleMenuWindow() != 0) return CloseBattleWindows(scene);
@@ -398,7 +398,7 @@ void CXGameUIStage::LeaveBattle() {
   CXMusic::OnPlayWave(100);
   GetMouse()->Release();
   GetView()->SetNextViewID(kBattleView);
-  GetGameUIScene()->m_bPause = 0;
+  GetBattleState()->m_bPause = 0;
   CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
 }
 

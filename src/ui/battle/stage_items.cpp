@@ -139,7 +139,7 @@ void CXGameUIStage::SetUseMechanicItems() {
 }
 
 // The mineral booster's banner: it drops into the corner and fades.
-void CXGameUIScene::OnDrawUIFactoryFX() {
+void XBattleState::OnDrawUIFactoryFX() {
   const XPlayerControllerAction& hud = m_XPlayerControllerAction;
   if (m_iFactoryFxTick == 0 || hud.vLeft.x != 0 || hud.vRight.x != 0) return;
   const int tick = m_iFactoryFxTick;

@@ -18,9 +18,9 @@
 #include "render/render2d.h"
 #include "render/render_desc.h"
 #include "render/sprite_sheet.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/popup.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 #include "ui/battle/stage_layout.h"
 #include "ui/battle/unit_icon.h"
@@ -62,7 +62,7 @@ float SortKey(const CXGameRankingPVP& row) {
 }
 
 void DrawPortrait(const CXGameRankingPVP& row, const PVRTVec2& pos) {
-  const VXSPRITE* sheet = CXGameUIScene::GetSheet(ui_shop04);
+  const VXSPRITE* sheet = XBattleState::GetSheet(ui_shop04);
   if (sheet == nullptr || sheet->nSprCount == 0) return;
   DrawSheetFrame({ui_shop04, std::clamp(row.iPortrait, 0, sheet->nSprCount - 1), 0, pos});
 }

@@ -17,9 +17,9 @@
 #include "net/upload_datas.h"
 #include "platform/clock.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -104,7 +104,7 @@ void CXGameUIStage::OnSetStageClear() {
     ConquerBuilding();
     SetRenderBattle();
   }
-  CXGameUIScene& scene = *GetGameUIScene();
+  XBattleState& scene = *GetBattleState();
   scene.m_XPlayerControllerAction.bMove = 1;
   GetGameUIJoyPad()->OnResetButtons();
 
@@ -134,7 +134,7 @@ int CXGameUIStage::CountProgress() {
     ++ClearedStages();
     SetRewardStageMode(ClearedStages());
     Post(120);
-    GetGameUIScene()->SetBattleMissionStage(params.m_iCurrentStage + 1);
+    GetBattleState()->SetBattleMissionStage(params.m_iCurrentStage + 1);
     return 1;
   }
   int& best = GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared;
@@ -166,7 +166,7 @@ void CXGameUIStage::OnSetGameResult(int newProgress) {
   } else {
     gold = std::min(gold, kMostGold);
   }
-  CXGameUIScene& scene = *GetGameUIScene();
+  XBattleState& scene = *GetBattleState();
   const float share = newProgress != 0 ? 1.0f : 0.6f;
   scene.GetChangedModeLV(gold, 0.3f);
   scene.GetChangedModeLV(result.fExp, 0.3f);
@@ -197,7 +197,7 @@ float CXGameUIStage::ClearGold(int level) const {
   const float base = gold;
   if (Params().m_iGameMode == MODE_STAGE && stage % 10 == 0)
     gold += 100.0f * static_cast<float>(level);
-  const int minutes = std::min(GetGameUIScene()->m_iBattleTick / 30 / 60, 100);
+  const int minutes = std::min(GetBattleState()->m_iBattleTick / 30 / 60, 100);
   gold += 100.0f * static_cast<float>(minutes);
   platform::log("Stage Gold Bonus, %.2f %d (%d, %d)", gold, minutes, static_cast<int>(base), level);
   return gold;
@@ -232,7 +232,7 @@ void CXGameUIStage::SetTimeBonus() {
   } else {
     result.iGems = std::clamp(static_cast<int>(result.fClearGold / 1000), 10, 1000);
     result.fExp = std::max(result.fExp, 1400.0f);
-    const float whole = 1 + 0.5f * BaseShare(GetGameUIScene()->m_pXBase[0]);
+    const float whole = 1 + 0.5f * BaseShare(GetBattleState()->m_pXBase[0]);
     result.fClearGold *= whole;
     result.fExp *= whole;
     const int early = (m_iParMinutes - m_iPlayedMinutes + 1) / m_iParMinutes;
@@ -248,7 +248,7 @@ void CXGameUIStage::SetTimeBonus() {
 
 void CXGameUIStage::SetCombatResult() {
   CXGameUIParams& params = Params();
-  const CXGameUIScene& scene = *GetGameUIScene();
+  const XBattleState& scene = *GetBattleState();
   m_XGameResult.fClearGold = static_cast<float>(params.m_iCombatStep);
   params.m_iCurrentScore += static_cast<int>(3000 * BaseShare(scene.m_pXBase[0]));
   const XBattleGAS& reserve = scene.m_XBattleGASReserve[0];
@@ -279,7 +279,7 @@ void CXGameUIStage::BookResult() {
   totals.fExp += result.fExp;
   totals.iScore += static_cast<int>(result.fExtraScore);
   totals.iGold += static_cast<int>(result.fGetGold);
-  totals.iTicks += GetGameUIScene()->m_iBattleTick;
+  totals.iTicks += GetBattleState()->m_iBattleTick;
   ++totals.iWins;
   game.m_fScore += result.fScore;
   game.m_fGems += static_cast<float>(result.iGems);

@@ -22,8 +22,8 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/script.h"
 #include "ui/battle/stage.h"
 #include "ui/battle/stage_layout.h"
@@ -72,7 +72,7 @@ void CXGameUIStage::OnDrawGameOverMissionStage() {
   CXRender2D::DrawRectFull({0, 0, 0, alpha});
   XRenderDESC desc;
   desc.iCurMotion = 5;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle03), {568, 240, 0}, {0, 0, 0},
+  CXRender2D::DrawSpriteSDF(XBattleState::GetSheet(ui_battle03), {568, 240, 0}, {0, 0, 0},
                             {1, 1, 1}, &desc);
   CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(4, 6), {568, 320}, 30, {1, 1, 1},
                          TextHAlignment::center, TextVAlignment::center);
@@ -106,7 +106,7 @@ void CXGameUIStage::SetRebirthPlayer() {
       EncaseInIce(*unit, kIceTicks);
   RebuildBase();
 
-  CXGameUIScene& scene = *GetGameUIScene();
+  XBattleState& scene = *GetBattleState();
   m_iAreaTime = kRebirthLock;
   m_bContinueOpen = 0;
   m_iContinueState = 2;
@@ -120,7 +120,7 @@ void CXGameUIStage::SetRebirthPlayer() {
 
 // The wreck of a base keeps which one it was; only the player's own is built again.
 void CXGameUIStage::RebuildBase() {
-  CXGameUIScene& scene = *GetGameUIScene();
+  XBattleState& scene = *GetBattleState();
   for (CXObj* obj : GetObjManager()->m_listType[kGroupFx]) {
     CXFx* wreck = obj->AsFx();
     if (wreck == nullptr || wreck->IsDeactive() || wreck->GetNameID() != objectName("Fx-Boom-Base"))
@@ -167,9 +167,9 @@ void CXGameUIStage::SetRenderShop() {
   CXMusic::OnPlayWave(100);
   GetMouse()->Release();
   GetView()->SetNextViewID(5);
-  GetGameUIScene()->m_bPause = 0;
+  GetBattleState()->m_bPause = 0;
   CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
-  GetGameUIScene()->SetBegineNPCTimer();
+  GetBattleState()->SetBegineNPCTimer();
 }
 
 void CXGameUIStage::SetObjectMoveStop(int stop) {

@@ -12,9 +12,9 @@
 #include "render/render2d.h"
 #include "render/render_desc.h"
 #include "render/sprite_sheet.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 #include "ui/shop/shop.h"
 
@@ -33,9 +33,8 @@ constexpr float kDevilScales[] = {1.9f, 1.7f, 1.5f, 1.3f, 1.3f,  1.1f,  1.3f,
 
 // In the lobbies where armies are put together every unit shows its colours.
 bool ShowsOwnership() {
-  const CXGameUIScene* scene = GetGameUIScene();
-  return scene == nullptr || (scene->m_iGameModePVPStep == 0 && scene->m_iBattleCombatmode == 0 &&
-                              scene->m_iUIBattleZombiesMode == 0);
+  const XBattleState* scene = GetBattleState();
+  return scene == nullptr || !scene->IsChoosingArmies();
 }
 
 const VXSPRITE* FindSheet(const XUnitIcon& icon) {

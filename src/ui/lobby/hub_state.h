@@ -63,7 +63,6 @@ struct XSceneHub {
   int m_iMiniShopSelectSaveID = 99;
   int m_bToolsResumeSelect = 0;
   int m_iMenuList = 0;  // 0 tools, 1 factory, 2 suits, 3 costume, 4 ship, 5 weapons, 6 mechanic
-  int m_iHeroTab = 0;
   PVRTVec3 m_vShopScroll[kSelectKinds] = {};
 
   // Requests to scroll a list to a card: counter, position
@@ -78,7 +77,6 @@ struct XSceneHub {
   int m_iDeckDragID[6] = {};
   PVRTVec3 m_vDeckDragOrigin[6] = {};
   PVRTVec3 m_vDeckDragPoint[6] = {};
-  PVRTVec3 m_vDeckSwipe{0, 0, 0};
   float m_fDeckMinX = 215;
   float m_fDeckMaxX = 908;
   CXGameUIBattleMiniShop* m_pSelectedDeckSlot = nullptr;

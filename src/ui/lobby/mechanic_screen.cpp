@@ -20,6 +20,7 @@ const XWearerScreen kWearer{
     .eSelect = kSelectMechanic,
     .pOpen = &CXGameUIScene::m_iMenuMechanic,
     .fShift = 100,
+    .fListX = 149,
     .iPictures = 3,
     .vWearerButton = {490, 131},
     .iResetPopUp = kPopUpResetMechanic,
@@ -72,9 +73,7 @@ void DrawPanels(const CXGameUIScene& scene) {
 }
 
 void DrawAbove(CXGameUIScene& scene) {
-  DrawSheetFrame({ui_battle09, 0, 2, {149, 508}, 0.76f});
-  DrawSheetFrame({ui_battle09, 0, 3, {149, 114}, 0.76f});
-  DrawShownUnit(scene, kWearer);
+  DrawAboveCards(scene, kWearer);
   scene.OnDrawResetMechanic();
   scene.OnDrawEquippedMechanic();
 }

@@ -7,8 +7,8 @@
 #include "data/game_params.h"
 #include "data/unit_families.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -81,7 +81,7 @@ XSuitsAbility GetSuitAbilities(int suit, float level) {
 }
 
 // What their suits do for the player's units, in battle and on every panel.
-void CXGameUIScene::SetPlayerSuitsLV() {
+void XBattleState::SetPlayerSuitsLV() {
   CXGameUIParams& params = Params();
   params.ResetSuitsAbility();
   for (int family = 0; family < 4; ++family)

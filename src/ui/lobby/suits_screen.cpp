@@ -16,6 +16,7 @@ const XWearerScreen kWearer{
     .eSelect = kSelectSuits,
     .pOpen = &CXGameUIScene::m_iMenuSuits,
     .fShift = 0,
+    .fListX = 237,
     .iPictures = 20,
     .vWearerButton = {615, 169},
     .iResetPopUp = kPopUpResetSuits,
@@ -61,9 +62,7 @@ void DrawPanels(const CXGameUIScene&) {
 }
 
 void DrawAbove(CXGameUIScene& scene) {
-  DrawSheetFrame({ui_battle09, 0, 2, {237, 508}, 0.76f});
-  DrawSheetFrame({ui_battle09, 0, 3, {237, 114}, 0.76f});
-  DrawShownUnit(scene, kWearer);
+  DrawAboveCards(scene, kWearer);
   scene.OnDrawResetSuits();
   scene.OnDrawEquippedSuits();
 }

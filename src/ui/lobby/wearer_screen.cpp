@@ -172,6 +172,20 @@ void GoToHeroes(Scene& scene, const XWearerScreen& screen) {
   EndUpgradeScreen();
 }
 
+void DrawShownUnit(const CXGameUIScene& scene, const XWearerScreen& screen) {
+  const int family = scene.m_iHeroTab;
+  if (!IsTab(family)) return;
+  int owned = 0;
+  for (int unit = 0; unit < kUnitFamilies[family].iCount; ++unit) owned += IsOwned({family, unit});
+  if (owned != 1)
+    for (const int side : {0, 1}) DrawSheetFrame(Arrow(screen, side));
+  const XUnitPlace unit = FindUnitOfCard(scene.m_iSelectID[family]);
+  const bool fights = unit.iFamily == family && Fights(unit);
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(15, fights ? 20 : 10),
+                         {890 + screen.fShift, 370}, 35, {1, 1, 1}, TextHAlignment::center,
+                         TextVAlignment::center);
+}
+
 // --- Buttons for what is worn ---
 
 // The shop and the pause cover both buttons.
@@ -209,18 +223,10 @@ bool MoveShownUnit(CXGameUIScene& scene, const XWearerScreen& screen) {
   return false;
 }
 
-void DrawShownUnit(const CXGameUIScene& scene, const XWearerScreen& screen) {
-  const int family = scene.m_iHeroTab;
-  if (!IsTab(family)) return;
-  int owned = 0;
-  for (int unit = 0; unit < kUnitFamilies[family].iCount; ++unit) owned += IsOwned({family, unit});
-  if (owned != 1)
-    for (const int side : {0, 1}) DrawSheetFrame(Arrow(screen, side));
-  const XUnitPlace unit = FindUnitOfCard(scene.m_iSelectID[family]);
-  const bool fights = unit.iFamily == family && Fights(unit);
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(15, fights ? 20 : 10),
-                         {890 + screen.fShift, 370}, 35, {1, 1, 1}, TextHAlignment::center,
-                         TextVAlignment::center);
+void DrawAboveCards(const CXGameUIScene& scene, const XWearerScreen& screen) {
+  DrawSheetFrame({ui_battle09, 0, 2, {screen.fListX, 508}, 0.76f});
+  DrawSheetFrame({ui_battle09, 0, 3, {screen.fListX, 114}, 0.76f});
+  DrawShownUnit(scene, screen);
 }
 
 void MoveWearerButton(CXGameUIScene& scene, const XWearerScreen& screen) {

@@ -10,6 +10,7 @@ struct XWearerScreen {
   SelectKind eSelect;
   int CXGameUIScene::*pOpen;
   float fShift;            // of the right half
+  float fListX;            // middle of the items
   int iPictures;           // items that the wearer's button knows; later ones count as the last
   PVRTVec2 vWearerButton;  // shows who wears the item that was chosen last, and leads to him
   int iResetPopUp, iResetQuestion;  // PopUpKind, and line of the short messages
@@ -17,7 +18,8 @@ struct XWearerScreen {
 
 // The unit: arrows, a swipe or a tap, which goes on to the heroes screen. False after such a tap.
 bool MoveShownUnit(CXGameUIScene& scene, const XWearerScreen& screen);
-void DrawShownUnit(const CXGameUIScene& scene, const XWearerScreen& screen);
+// What lies above the cards: the ends of their list, and the unit.
+void DrawAboveCards(const CXGameUIScene& scene, const XWearerScreen& screen);
 
 void MoveWearerButton(CXGameUIScene& scene, const XWearerScreen& screen);
 void DrawWearerButton(CXGameUIScene& scene, const XWearerScreen& screen);

@@ -9,7 +9,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
-#include "ui/battle/scene.h"
+#include "ui/battle/battle_state.h"
 
 namespace {
 
@@ -45,7 +45,7 @@ void SetSharkMarch(int stage) {
 }
 
 // Arms the mission of the stage that comes next; only an armed one is played.
-void CXGameUIScene::SetBattleMissionStage(int stage) {
+void XBattleState::SetBattleMissionStage(int stage) {
   CXGameUIParams& params = Params();
   if (params.m_iGameParams[PARAM_MISSIONS] == 0 || params.m_iGameMode != MODE_STAGE) return;
   params.m_iMissionStage = 0;
@@ -54,7 +54,7 @@ void CXGameUIScene::SetBattleMissionStage(int stage) {
     params.m_iMissionStage = params.m_iMissionResult = mission->iMission;
 }
 
-void CXGameUIScene::SetGameModeMissionStage() {
+void XBattleState::SetGameModeMissionStage() {
   CXGameUIParams& params = Params();
   const int stage = params.m_iCurrentStage;
   if (params.m_iGameMode != MODE_STAGE || params.m_iMissionStage == 0 ||
@@ -84,7 +84,7 @@ void CXGameUIScene::SetGameModeMissionStage() {
   LoadWindowSheet(kSheetNewestStage, "ui_battle08_02", "ui_battle08_02");
 }
 
-void CXGameUIScene::SetGameModeMissionShark() {
+void XBattleState::SetGameModeMissionShark() {
   CXGameUIParams& params = Params();
   if (params.m_iGameMode != MODE_SHARK) return;
   params.ResetBattleGameParams();
@@ -109,7 +109,7 @@ void CXGameUIScene::SetGameModeMissionShark() {
 }
 
 // A chest on the way of the march; not after a defeat.
-void CXGameUIScene::SetGameModeObjectShark() {
+void XBattleState::SetGameModeObjectShark() {
   CXGameUIParams& params = Params();
   if (params.m_iGameMode != MODE_SHARK || CXGameUISingletons::GetInstPtr()->m_iTutorial != 0)
     return;

@@ -1,7 +1,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -16,7 +16,7 @@ struct SavedRun {
 
 // Keeps what a run against waves or zombies has earned so far: a run that ends without a result is
 // paid by the next battle view.
-void CXGameUIScene::SetWaveModeSaved() {
+void XBattleState::SetWaveModeSaved() {
   using Save = CXFileIOOptionsExt;
   const CXGameUIParams& params = Params();
   SavedRun run;
@@ -37,3 +37,21 @@ void CXGameUIScene::SetWaveModeSaved() {
   options.*run.gems = result.iGems;
   StoreSave<CXFileIOOptionsExt>();
 }
+
+void XBattleState::OnCheckWaveModeSaved() {
+  constexpr int kSavePeriod = 36000;
+  constexpr int kNoticeTicks = 90;
+  const int mode = Params().m_iGameMode;
+  if ((mode != MODE_WAVE && mode != MODE_ZOMBIES) || !m_iBattleTick ||
+      GetGameUIStage()->IsGameStageEnd())
+    return;
+  if (mode == MODE_ZOMBIES && Params().m_iZombiesModeType) OnCheckBattleGAS(2);
+  if (m_iBattleTick % kSavePeriod == 0) {
+    m_iAutoSavedTick = 1;
+    SetWaveModeSaved();
+  }
+  if (m_iAutoSavedTick && ++m_iAutoSavedTick > kNoticeTicks) m_iAutoSavedTick = 0;
+}
+
+// Only replies of the game's database start this step, and none is ever asked for.
+void XBattleState::OnCheckShowdownSaved() {}

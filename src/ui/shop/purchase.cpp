@@ -11,10 +11,10 @@
 #include "platform/device.h"
 #include "platform/log.h"
 #include "render/font_manager.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
-#include "ui/battle/scene.h"
 #include "ui/shop/shop.h"
 
 namespace {
@@ -36,7 +36,7 @@ constexpr int kUniform = 51;
 void RebuildView() {
   platform::messageBox(GetAlertText(g_strAlertPackage, 1), "NOW LOADING");
   CXGames::ms_pXSprite = nullptr;  // the next view loads its sheets anew
-  GetGameUIScene()->ResetViewBattle();
+  GetBattleState()->ResetViewBattle();
   GetFontManager()->OnLoadSprite();
   GetFontManager()->m_bKeepLoadingSprite = 1;
 }

@@ -20,9 +20,9 @@
 #include "data/game_singletons.h"
 #include "data/sheet_ids.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -49,7 +49,7 @@ bool IsOneOf(int value, std::initializer_list<int> values) {
   return std::find(values.begin(), values.end(), value) != values.end();
 }
 
-XRules GetRules(const CXGameUIScene& scene) {
+XRules GetRules(const XBattleState& scene) {
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
   const int kind = params.m_iStageKind;
   const bool early = scene.m_iBattleTick <= 8999;
@@ -110,7 +110,7 @@ void CountKill(const CXPlayer* source) {
   if (side >= 0 && side < kBattleSides) ++CXGameUISingletons::GetInstPtr()->m_iKillCount[side];
 }
 
-void AddGAS(CXGameUIScene& scene, int firstSide, float gas) {
+void AddGAS(XBattleState& scene, int firstSide, float gas) {
   for (int side = firstSide; side < kBattleSides; side += 2) scene.m_XBattleGAS[side].fGAS += gas;
 }
 
@@ -121,7 +121,7 @@ struct XDropZone {
   float fCentre = 0;
 };
 
-XDropZone GetDropZone(const CXGameUIScene& scene, const CXPlayer& unit) {
+XDropZone GetDropZone(const XBattleState& scene, const CXPlayer& unit) {
   const CXPlayer* bases[2] = {};
   for (int side : {0, 1}) {
     bases[side] = scene.m_pXBase[side] != nullptr ? scene.m_pXBase[side]->AsPlayer() : nullptr;
@@ -143,7 +143,7 @@ void Hop(const CXPlayer& unit, CXPlayer& item) {
 
 // ---- Coins and gold
 
-void DropCoin(const XRules& rules, const CXPlayer& unit, CXGameUIScene& scene,
+void DropCoin(const XRules& rules, const CXPlayer& unit, XBattleState& scene,
               CXGameUIStage& stage) {
   const float value = rules.bZombies ? 2.0f : 1.0f;
   if (scene.GetGameTotalUnitCount() != 0) {
@@ -162,7 +162,7 @@ void DropCoin(const XRules& rules, const CXPlayer& unit, CXGameUIScene& scene,
   coin->m_fHP = value;
 }
 
-bool DropCoins(const XRules& rules, const XDeath& death, CXGameUIScene& scene,
+bool DropCoins(const XRules& rules, const XDeath& death, XBattleState& scene,
                CXGameUIStage& stage) {
   if (!rules.bWave && !rules.bShark) return false;
   float chance = rules.bShark ? 2.0f : rules.bZombies ? 6.0f : 3.0f;
@@ -195,7 +195,7 @@ float GetReward(const XRules& rules, const CXPlayer& unit) {
   return reward;
 }
 
-void DropReward(const XRules& rules, CXPlayer& unit, CXGameUIScene& scene, CXGameUIStage& stage) {
+void DropReward(const XRules& rules, CXPlayer& unit, XBattleState& scene, CXGameUIStage& stage) {
   float reward = GetReward(rules, unit);
   if (scene.GetGameTotalUnitCount() == 0) {
     XAttackDamage record;
@@ -244,12 +244,12 @@ void DropItem(const CXPlayer& unit, const XDropSlot& slot, float centre) {
   if (slot.fValue != 0) item->m_fHP = slot.fValue;
 }
 
-bool MayDropRare(const XRules& rules, const CXGameUIScene& scene) {
+bool MayDropRare(const XRules& rules, const XBattleState& scene) {
   return !rules.bWave && !rules.bNoRareItem && scene.m_iBattleTick > 2699 &&
          CXGameUIParams::GetInstPtr()->m_iBattleTeamMode == 0;
 }
 
-void DropPowerUp(const XRules& rules, CXPlayer& unit, CXGameUIScene& scene) {
+void DropPowerUp(const XRules& rules, CXPlayer& unit, XBattleState& scene) {
   const XDropZone zone = GetDropZone(scene, unit);
   if (!zone.bOpen) return;
   const float level = GetToolLevel(kItemTool) * (rules.bWave ? 0.5f : 1.0f);
@@ -277,7 +277,7 @@ void DropPowerUp(const XRules& rules, CXPlayer& unit, CXGameUIScene& scene) {
   }
 }
 
-void DropEnemyPowerUp(const XRules& rules, CXPlayer& unit, CXGameUIScene& scene,
+void DropEnemyPowerUp(const XRules& rules, CXPlayer& unit, XBattleState& scene,
                       const CXGameUIStage& stage) {
   if (!GetDropZone(scene, unit).bOpen) return;
   const float level = stage.m_XBaseLevelIO[1][kItemTool].fLV;
@@ -298,7 +298,7 @@ void DropEnemyPowerUp(const XRules& rules, CXPlayer& unit, CXGameUIScene& scene,
 
 // ---- GAS and experience
 
-void PayGAS(const XRules& rules, const CXPlayer& unit, CXGameUIScene& scene) {
+void PayGAS(const XRules& rules, const CXPlayer& unit, XBattleState& scene) {
   if (scene.m_iSpecialStage == 1) return;
   const int mode = CXGameUIParams::GetInstPtr()->m_iGameMode;
   float gas = GetWorth(unit);
@@ -343,7 +343,7 @@ void AddExperience(const XDeath& death, CXGameUIStage& stage) {
   }
 }
 
-void PayForEnemy(const XRules& rules, const XDeath& death, CXGameUIScene& scene,
+void PayForEnemy(const XRules& rules, const XDeath& death, XBattleState& scene,
                  CXGameUIStage& stage) {
   CXPlayer& unit = death.Unit;
   if (rules.bNoReward || unit.m_bReward == 0) return;
@@ -359,7 +359,7 @@ void PayForEnemy(const XRules& rules, const XDeath& death, CXGameUIScene& scene,
   if (opponent != 0) CountKill(death.GetSource());
 }
 
-void PayForPlayer(const XRules& rules, const XDeath& death, CXGameUIScene& scene,
+void PayForPlayer(const XRules& rules, const XDeath& death, XBattleState& scene,
                   const CXGameUIStage& stage) {
   if (rules.bNoReward) return;
   AddGAS(scene, 1, GetWorth(death.Unit));
@@ -376,7 +376,7 @@ void PayForDeath(const XDeath& death) {
   if (unit.m_iGroup == kGroupPlayer && camera != nullptr && camera->m_pSaved == &unit) {
     camera->ResetCamSaved();
   }
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   CXGameUIStage* stage = GetGameUIStage();
   if (scene != nullptr && stage != nullptr) {
     const XRules rules = GetRules(*scene);

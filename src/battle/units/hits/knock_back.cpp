@@ -6,8 +6,8 @@
 #include "battle/objects/obj_manager.h"
 #include "battle/units/player.h"
 #include "data/game_singletons.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 
 namespace {
 
@@ -90,7 +90,7 @@ CXFx* AttachFx(const XBlow& blow, const char* name) {
 
 void EncaseInIce(CXPlayer& unit, int ticks) {
   constexpr int kIceSheet = 528, kIceMotion = 42;
-  CXGameUIScene* scene = GetGameUIScene();
+  XBattleState* scene = GetBattleState();
   CXFx* ice = scene != nullptr ? CXCreateObj::SetFx(602) : nullptr;
   if (ice == nullptr) return;
   ice->Create2D(scene->SetLoadSpriteBattleShip(kIceSheet));

@@ -5,8 +5,8 @@
 
 #include "data/state_loader.h"
 #include "data/unit_families.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/unit_icon.h"
 #include "ui/battle/unit_power.h"
 #include "ui/lobby/elements/mini_shop.h"
@@ -126,7 +126,7 @@ void DrawLargeFigure(const CXGameUIBattleMiniShop& element, const XLargeFigure& 
       GetPlace(figure, portrait.vOffset) + PVRTVec3{pose.vShift.x, pose.vShift.y, 0};
   float scale = FamilyScale(figure, portrait.fScale) * pose.fScale * figure.fGrown;
   const float shadow = scale * ShadowScale(figure) * pose.fShadow;
-  GetGameUIScene()->DrawShadowIcon(place, {shadow, shadow, shadow});
+  GetBattleState()->DrawShadowIcon(place, {shadow, shadow, shadow});
 
   XRenderDESC desc;
   desc.iCurMotion = pose.iMotion;
