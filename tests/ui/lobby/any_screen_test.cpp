@@ -1,0 +1,142 @@
+#include <algorithm>
+#include <random>
+
+#include "support/hub_test.h"
+#include "ui/battle/popup.h"
+#include "ui/lobby/heroes_screen.h"
+
+namespace {
+
+// The screens that a button of the hub or of the pause opens. From them one comes to the others:
+// weapons, power-ups, pilots, costumes, the shop.
+constexpr struct {
+  int button;
+  int CXGameUIScene::*open;
+} kScreens[] = {
+    {kHeroesButton, &CXGameUIScene::m_iMenuHero},
+    {kSuitsButton, &CXGameUIScene::m_iMenuSuits},
+    {kMechanicButton, &CXGameUIScene::m_iMenuMechanic},
+    {kToolsButton, &CXGameUIScene::m_iMenuTools},
+    {kFactoryButton, &CXGameUIScene::m_iMenuFactory},
+    {kBattleShipButton, &CXGameUIScene::m_iMenuBattleShip},
+    {kStagePanelButton, nullptr},
+};
+
+// A player with much of everything, who touches whatever he finds in the screens of the hub, or of
+// a battle's pause. The back key always leads him out again.
+class AnyScreenTest : public HubTest, public testing::WithParamInterface<unsigned> {
+ protected:
+  void SetUp() override {
+    ASSERT_NO_FATAL_FAILURE(HubTest::SetUp());
+    if (IsSkipped()) return;
+    ASSERT_NO_FATAL_FAILURE(EnterHub(200));
+    CXFileIOGame& saved = *GetSave<CXFileIOGame>();
+    saved.m_fGold = 50000000;
+    saved.m_fGems = 200000;
+    GetSave<CXFileIOGameEquip>()->m_fBlackStone = 5000;
+    GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress = 5;
+    GetSave<CXFileIOOptionsExt>()->m_iPersonalityAgreed = 1;
+    StoreSave<CXFileIOGame>();
+    StoreSave<CXFileIOGameEquip>();
+    StoreSave<CXFileIOOptionsExt>();
+  }
+
+  int Roll(int range) { return static_cast<int>(random() % static_cast<unsigned>(range)); }
+  PVRTVec2 AnyPlace() { return {static_cast<float>(Roll(1136)), static_cast<float>(Roll(640))}; }
+
+  // Nobody answers whether to leave the game.
+  void Step(int frames) {
+    auto& questions = GetBattleUI()->m_vecPopUp;
+    if (!questions.empty() && questions.back()->m_iKind == kPopUpExitGame) questions.clear();
+    game.steps(frames);
+    if (GetView()->GetViewID() != 3 || GetView()->IsNextView() != 0) {
+      ASSERT_TRUE(game.loadView());
+    }
+  }
+
+  void Drag() {
+    PVRTVec2 at = AnyPlace();
+    const PVRTVec2 way{static_cast<float>(Roll(121) - 60), static_cast<float>(Roll(121) - 60)};
+    platform::press(at.x, at.y);
+    for (int i = Roll(8); i >= 0; --i) {
+      ASSERT_NO_FATAL_FAILURE(Step(1));
+      at += way;
+      platform::drag(at.x, at.y);
+    }
+    platform::release(at.x, at.y);
+  }
+
+  void Touch() {
+    const int kind = Roll(20);
+    if (kind == 0) {
+      platform::back();
+    } else if (kind < 5) {
+      ASSERT_NO_FATAL_FAILURE(Drag());
+    } else {
+      const PVRTVec2 at = AnyPlace();
+      platform::tap(at.x, at.y);
+    }
+    ASSERT_NO_FATAL_FAILURE(Step(1 + Roll(4)));
+  }
+
+  // The heroes screen keeps a player whose family has no units until he chooses another.
+  static void ChooseHeroes() {
+    if (scene().m_iMenuHero == 0) return;
+    for (const XFamilyTab& tab : GetFamilyTabs(scene()))
+      if (tab.iFamily == 0) platform::tap(tab.plate.vPos.x, tab.plate.vPos.y);
+  }
+
+  // Closes all that stands open. A battle that began meanwhile is paused.
+  void GoBack() {
+    for (int i = 0; i < 60; ++i) {
+      if (scene().m_iBattleTick != 0 && !scene().IsOpenMenuForPause()) scene().SetUIPause();
+      ASSERT_NO_FATAL_FAILURE(Step(4));
+      if (!IsSomethingOpen()) return;
+      i % 8 == 7 ? ChooseHeroes() : platform::back();
+    }
+    FAIL() << "battle " << scene().m_iBattleTick << ", pause " << scene().m_bPause << ", popups "
+           << GetBattleUI()->m_vecPopUp.size();
+  }
+
+  // Back to where the round begins, when a battle began or ended meanwhile.
+  void Return() {
+    ASSERT_NO_FATAL_FAILURE(GoBack());
+    const bool fights = scene().m_iBattleTick != 0;
+    if (fights == inPause && Params().m_iGameMode == MODE_STAGE) return;
+    Registry().m_iTutorial = 0;
+    if (inPause) {
+      ASSERT_TRUE(game.startStage(3));
+    } else {
+      Params().m_iGameMode = MODE_STAGE;
+      Params().m_iBattleReady = Params().m_iBattleTeamMode = 0;
+      CXEngine::GetInstPtr()->CreateView(3);
+      ASSERT_TRUE(game.loadView());
+    }
+    game.steps(5);
+    ASSERT_NO_FATAL_FAILURE(GoBack());
+    ASSERT_EQ(scene().m_iBattleTick != 0, inPause);
+  }
+
+  std::mt19937 random{GetParam()};
+  const bool inPause = GetParam() % 2 != 0;
+};
+
+TEST_P(AnyScreenTest, TheBackKeyLeadsOutWhateverWasTouched) {
+  for (int round = 0; round < 14; ++round) {
+    const auto& screen = kScreens[round % std::size(kScreens)];
+    SCOPED_TRACE(testing::Message() << "round " << round << ", button " << screen.button);
+    ASSERT_NO_FATAL_FAILURE(Return());
+    Tap(screen.button);
+    if (screen.open != nullptr) {
+      ASSERT_NE(scene().*screen.open, 0);
+    }
+    for (int touch = Roll(60); touch >= 0; --touch) {
+      ASSERT_NO_FATAL_FAILURE(Touch());
+    }
+  }
+  ASSERT_NO_FATAL_FAILURE(GoBack());
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, AnyScreenTest, testing::Range(0u, 4u));
+
+}  // namespace
