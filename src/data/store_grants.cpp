@@ -115,7 +115,6 @@ class CXStoreGrant {
   void GrantGamePack(int row);
   void GrantSpeed();
   void GrantTimedOffer(const XTimedOffers& offers, uint64_t (&startTimes)[4]);
-  void OpenFactory();
   void GrantOpenPack(int row, int family, void (CXGameUIScene::*toDeck)(int, int));
   void GrantNewDeck();
 
@@ -306,19 +305,9 @@ void CXStoreGrant::GrantTimedOffer(const XTimedOffers& offers, uint64_t (&startT
   if (offer == 2) m_Shop.GamePackGold(offers.fGold, offers.fGems, offers.fBlackStones, 0);
   if (offer == 3) {
     m_Shop.GamePackFactory(offers.iFactoryItems, 0);
-    OpenFactory();
+    m_Shop.OpenFactory();
   }
   StoreSave<CXFileIOGameParamsUint64>();
-}
-
-// Leads from the shop to the new items on the factory screen.
-void CXStoreGrant::OpenFactory() {
-  if (m_Scene.m_iMenuFactory != 0) return;
-  m_Shop.Reset();
-  m_Scene.m_iMenuFactory = 1;
-  m_Scene.SetMiniShopSelectSave();
-  m_Scene.m_iMenuList = 1;
-  m_Scene.m_iMiniShopSelectID = m_Scene.m_iLastSelectID[kSelectFactory];
 }
 
 void CXStoreGrant::GrantOpenPack(int row, int family, void (CXGameUIScene::*toDeck)(int, int)) {

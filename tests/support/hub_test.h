@@ -22,6 +22,8 @@ inline platform::Settings SmallPicture() {
 // A player in the hub who has cleared some stages.
 class HubTest : public testing::Test {
  protected:
+  explicit HubTest(const platform::Settings& settings = SmallPicture()) : game(settings) {}
+
   void SetUp() override {
     if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
     ASSERT_TRUE(game.loadView());
@@ -68,5 +70,5 @@ class HubTest : public testing::Test {
 
   static CXGameUIScene& scene() { return *GetGameUIScene(); }
 
-  RunningGame game{SmallPicture()};
+  RunningGame game;
 };

@@ -183,10 +183,12 @@ const UnitKind* FindKind(int type) {
 
 }  // namespace
 
-bool CanFly(int type) {
+float GetFlyHeight(int type) {
   const UnitKind* kind = FindKind(type);
-  return kind != nullptr && kind->fFlyHeight != 0;
+  return kind != nullptr ? kind->fFlyHeight : 0;
 }
+
+bool CanFly(int type) { return GetFlyHeight(type) != 0; }
 
 void SetUnitKind(CXPlayer& unit, int type) {
   if (const UnitKind* kind = FindKind(type)) {

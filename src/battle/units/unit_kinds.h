@@ -5,6 +5,7 @@ class CXPlayer;
 // Gives a new unit the traits of its kind. Ids without traits of their own change nothing.
 void SetUnitKind(CXPlayer& unit, int type);
 bool CanFly(int type);
+float GetFlyHeight(int type);  // 0: on the ground
 
 // An enemy that fights as a copy of a hero.
 struct XHeroCopy {

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
+#include "data/file_io.h"
+
 namespace {
 
 constexpr XGameCard c_XGameCards[] = {
@@ -34,7 +36,96 @@ constexpr XGameCard c_XGameCards[] = {
     {34, {}, 0},
 };
 
+// Two cards wide, at the place where they begin
+constexpr struct {
+  int iCard, iSlot, iFrame;
+} kDoublePacks[] = {
+    {kCardAllHeroes, 2, 5}, {kCardStart, 0, 6}, {kCardDroids, 0, 6}, {kCardBugs, 2, 5}};
+constexpr float kDoubleShift = 120;
+
+constexpr int kCardSheetMotion = 5;
+constexpr int kFirstBuyButton = 33;
+
+// Small buttons lie on a grid, row by row, that begins above the page's middle.
+struct XButtonGrid {
+  CardKind eKind;
+  int iFirstButton;
+  int iFrame;
+  int iColumns;
+  float fShift;
+  int iProducts[4];
+  int iCount;
+};
+constexpr XButtonGrid kGrids[] = {
+    {CardKind::speed2X, 34, 0, 1, 0, {kWatchAd, 12}, 2},
+    {CardKind::speed3X, 36, 3, 2, 23, {kWatchAd, 14, 15, 13}, 4},
+    {CardKind::dayOffers, 33, 0, 2, 23, {38, 43, 41, 39}, 4},
+    {CardKind::monthOffers, 37, 3, 2, 23, {31, 25, 33, 32}, 4},
+};
+constexpr PVRTVec2 kGridCell{200, 205};
+constexpr float kGridTop = -23;
+
 }  // namespace
+
+CardKind GetCardKind(int card, int slot) {
+  if (card == kCardSpeed)
+    return slot == 1 ? CardKind::speed2X : slot == 2 ? CardKind::speed3X : CardKind::none;
+  if (card == kCardOffers)
+    return slot == 0 ? CardKind::dayOffers : slot == 2 ? CardKind::monthOffers : CardKind::none;
+  for (const auto& pack : kDoublePacks)
+    if (pack.iCard == card) return pack.iSlot == slot ? CardKind::doublePack : CardKind::none;
+  return GetGameCard(card) != nullptr ? CardKind::pack : CardKind::none;
+}
+
+std::vector<XCardButton> GetCardButtons(int card, int slot, const PVRTVec2& pos, float middle) {
+  std::vector<XCardButton> buttons;
+  const CardKind kind = GetCardKind(card, slot);
+  const int product = card + kFirstPackProduct;
+  if (kind == CardKind::pack) {
+    constexpr int kShips = 16;  // the second one's card has the other colour
+    const int frame = card == kShips ? 1 : 2 - slot % 2;
+    buttons.push_back({kFirstBuyButton + slot, {ui_shop14, kCardSheetMotion, frame, pos}, product});
+  } else if (kind == CardKind::doublePack) {
+    const auto* pack = std::find_if(std::begin(kDoublePacks), std::end(kDoublePacks),
+                                    [card](const auto& row) { return row.iCard == card; });
+    buttons.push_back({kFirstBuyButton + slot,
+                       {ui_shop14, kCardSheetMotion, pack->iFrame, {pos.x + kDoubleShift, pos.y}},
+                       product});
+  }
+  for (const XButtonGrid& grid : kGrids) {
+    if (grid.eKind != kind) continue;
+    for (int i = 0; i < grid.iCount; ++i) {
+      const PVRTVec2 cell{static_cast<float>(i % grid.iColumns),
+                          static_cast<float>(i / grid.iColumns)};
+      buttons.push_back(
+          {grid.iFirstButton + i,
+           {ui_shop14,
+            kCardSheetMotion,
+            grid.iFrame,
+            {pos.x + grid.fShift + kGridCell.x * cell.x, middle + kGridTop + kGridCell.y * cell.y}},
+           grid.iProducts[i]});
+    }
+  }
+  return buttons;
+}
+
+PVRTVec3 GetCardPlace(const PVRTVec3& origin, int slot) {
+  constexpr PVRTVec3 kFirst{-1136, 68, 0};
+  constexpr float kDistance = 233;
+  return origin + kFirst + PVRTVec3{kDistance * static_cast<float>(slot), 0, 0};
+}
+
+XSheetFrame GetPageArrow(int side) {
+  return {ui_shop14, 3, side + 1, {1036 * static_cast<float>(side) + 50, 390}};
+}
+
+bool IsOfferTaken(bool forMonth, int offer) {
+  const CXFileIOGameParamsUint64& packs = *GetSave<CXFileIOGameParamsUint64>();
+  if (offer == 0 && GetSave<CXFileIOOptionsExt>()->m_iGameSpeed3XSeconds != 0) return true;
+  if (forMonth) return packs.m_uPackMonthly[offer] != 0;
+  const bool byMonth = offer < 2 && packs.m_uPackMonthly[offer] != 0;
+  return byMonth || packs.m_uPackDaily[offer] != 0;
+}
 
 const XGameCard* GetGameCard(int id) {
   const auto* card = std::find_if(std::begin(c_XGameCards), std::end(c_XGameCards),

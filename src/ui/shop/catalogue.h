@@ -1,5 +1,9 @@
 #pragma once
 
+#include <vector>
+
+#include "ui/battle/sheet_button.h"
+
 // One card of the game-pack tab: what it shows and what its purchase gives beside money. The
 // card's store product is its id + 12.
 struct XGameCard {
@@ -8,5 +12,43 @@ struct XGameCard {
   int iSuit;      // lobby element of the suit; 0 is none
 };
 
+inline constexpr int kFirstPackProduct = 12;
+
 // Null for an id that is on no page.
 const XGameCard* GetGameCard(int id);
+
+enum CardID {
+  kCardSpeed = 0,  // two cards: 2X and 3X
+  kCardFourHeroes = 1,
+  kCardFactory = 2,
+  kCardDevils = 3,
+  kCardBeginner = 10,
+  kCardOffers = 19,  // two grids: for one day and for thirty
+  kCardAllHeroes = 24,
+  kCardStart = 25,
+  kCardDroids = 33,
+  kCardBugs = 34,
+};
+
+// How a card is laid out. One that fills several places is handled at one of them.
+enum class CardKind { none, pack, doublePack, speed2X, speed3X, dayOffers, monthOffers };
+CardKind GetCardKind(int card, int slot);
+
+// A button of a card and the product it sells. Input and drawing read the same rows.
+inline constexpr int kWatchAd = -1;
+struct XCardButton {
+  int iButton;  // of the shop
+  XSheetFrame frame;
+  int iProduct;
+};
+// `pos`: of the card; `middle`: height of the page's middle.
+std::vector<XCardButton> GetCardButtons(int card, int slot, const PVRTVec2& pos, float middle);
+
+// The four places of a page, on the strip that begins at `origin`, and the arrows beside them.
+PVRTVec3 GetCardPlace(const PVRTVec3& origin, int slot);
+inline constexpr int kPageButton = 26;  // of the shop: back, on
+XSheetFrame GetPageArrow(int side);
+
+// A one-time offer that runs or is held up by another. The first of a grid also waits while 3X
+// time is left.
+bool IsOfferTaken(bool forMonth, int offer);

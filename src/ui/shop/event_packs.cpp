@@ -24,14 +24,13 @@ int CXGameUIShop::GetGameEventIndexID(int product) {
 }
 
 void CXGameUIShop::ShowGamePack(int product) {
-  constexpr int kPacksOnPage = 4;
   m_iEventPackIndex = GetGameEventIndexID(product);
   m_iEventPackID = c_iGameEventPackIndex[m_iEventPackIndex];
   Set(kGamePacks);
   m_iEventPackOpen = 1;
   SetEventCashEnable();
   ResetCashScroll();
-  m_iGamePackPage = m_iEventPackIndex / kPacksOnPage;
+  m_iGamePackPage = m_iEventPackIndex / kCardsOnPage;
   m_iGamePackSelectedID = m_iEventPackID;
   m_iGamePackSelected = 1;
 }

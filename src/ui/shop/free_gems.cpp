@@ -1,4 +1,142 @@
-#include "ui/shop/shop.h"
+#include <cstdio>
 
-void CXGameUIShop::OnMoveFreeGems() {}
-void CXGameUIShop::OnDrawFreeGems() {}
+#include "app/game_in_buy.h"
+#include "app/mouse.h"
+#include "app/music.h"
+#include "app/system_basic.h"
+#include "app/system_files.h"
+#include "data/constants.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/messages.h"
+#include "render/font_manager.h"
+#include "render/render2d.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
+#include "ui/battle/stage.h"
+#include "ui/shop/free_offers.h"
+#include "ui/shop/shop.h"
+#include "ui/shop/speed_ads.h"
+
+namespace {
+
+constexpr int kOfferButton = 30, kSwitchButton = 23;  // of the shop
+constexpr PVRTVec3 kTitleBlue = colour(195, 215, 239);
+constexpr PVRTVec3 kGoldYellow = colour(253, 245, 190), kGemPink = colour(255, 174, 248);
+
+PVRTVec2 GetPagePlace(const CXGameUIShop& shop) {
+  return {shop.m_vPos.x - 1586, shop.m_vPos.y - 23};
+}
+
+PVRTVec2 GetOfferPlace(const CXGameUIShop& shop, int offer) {
+  return GetPagePlace(shop) + PVRTVec2{200 * static_cast<float>(offer) - 200, 100};
+}
+
+// It switches the reminders off that appear over a battle.
+XSheetFrame GetSwitch(const CXGameUIShop& shop) {
+  const int frame = GetSave<CXFileIOOptionsExt>()->m_iGameVideoSwitch != 0 ? 3 : 2;
+  return {ui_shop14, 8, frame, GetPagePlace(shop) + PVRTVec2{290, -43}, 0.8f};
+}
+
+void MoveSwitch(CXGameUIShop& shop) {
+  if (!IsClicked(shop.m_pXButton[kSwitchButton], GetSwitch(shop))) return;
+  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  options.m_iGameVideoSwitch = (options.m_iGameVideoSwitch + 1) % 2;
+  StoreSave<CXFileIOOptionsExt>();
+  CXMusic::OnPlayWave(101);
+  if (options.m_iGameVideoSwitch == 1) GetGameUIScene()->m_iFreeRewardTick = 0;
+}
+
+// The player closes what lies above before he asks for the next ad.
+bool IsCovered() {
+  const CXGameUIScene& scene = *GetGameUIScene();
+  return !GetBattleUI()->m_vecPopUp.empty() || scene.m_iGameServerGift != 0 ||
+         scene.m_iGameRewardOpen != 0;
+}
+
+void MoveOffers(CXGameUIShop& shop) {
+  for (int offer = 0; offer < kFreeOffers; ++offer) {
+    if (GetFreeWait(offer) != 0 || IsCovered()) continue;
+    const XSheetFrame frame{ui_shop14, 9, offer, GetOfferPlace(shop, offer)};
+    if (!IsClicked(shop.m_pXButton[kOfferButton + offer], frame)) continue;
+    if (CXGameInBuy::GetInstPtr()->IsConnectedNetwork() == 0)
+      CXGameInBuy::GetInstPtr()->DrawTextToast(GetAlertText(g_strAlertInternet, 1));
+    GetGameUIScene()->m_iGameVideoReward = offer + 1;
+    GetGameUIStage()->SetVisibleAdFullReward();
+  }
+}
+
+void PayWatchedAd() {
+  CXGameUIScene& scene = *GetGameUIScene();
+  const int offer = scene.m_iGameVideoReward - 1;
+  if (offer < 0 || offer >= kFreeOffers) return;
+  int done = 0;
+  GetGameUIStage()->SetEnableAdFullReward(done);
+  if (done == 0) return;
+  const int amount = GetFreeAmount(offer);
+  CountFreeAd(offer);
+  StoreSave<CXFileIOGame>();
+  StoreSave<CXFileIOGameExt>();
+  StoreSave<CXFileIOOptionsExt>();
+  scene.m_iGameRewardOpen = 1;
+  scene.m_iGameRewardKind = offer == kFreeGemsOffer ? 1 : 0;
+  scene.m_iGameRewardBonus = amount;
+  ++Params().m_iVideoCount;
+  scene.m_iGameVideoReward = 0;
+}
+
+// --- Drawing ---
+
+std::string GetWaitText(int seconds) {
+  char time[24];
+  std::snprintf(time, sizeof time, "%02d: %02d", seconds % 3600 / 60, seconds % 60);
+  return GameText(15, 33) + "\n" + time;
+}
+
+void Write(int font, const std::string& text, const PVRTVec2& pos, float size,
+           const PVRTVec3& tint = g_vColorWhite, TextHAlignment align = TextHAlignment::center) {
+  CXRender2D::DrawString(font, text, pos, size, tint, align, TextVAlignment::center);
+}
+
+void DrawOffer(const CXGameUIShop& shop, int offer) {
+  const PVRTVec2 pos = GetOfferPlace(shop, offer);
+  const int wait = GetFreeWait(offer);
+  const int frame = wait == 0 ? offer : offer + 3;
+  if (wait != 0) {
+    XRenderDESC desc;
+    desc.m_iRenderMode = 2;
+    desc.m_vColor = {0.55f, 0.55f, 0.55f, 1};
+    DrawSheetFrame({ui_shop14, 9, frame, pos}, desc);
+    Write(ID_FONT_REGULAR, GetWaitText(wait), pos + PVRTVec2{0, 28}, 33);
+  } else {
+    DrawSheetButton(shop.m_pXButton[kOfferButton + offer], {ui_shop14, 9, frame, pos});
+    Write(ID_FONT_BOLD, CXSystemFiles::GetComma(static_cast<std::uint64_t>(GetFreeAmount(offer))),
+          pos + PVRTVec2{0, -84}, 50, offer == kFreeGemsOffer ? kGemPink : kGoldYellow);
+  }
+  DrawSheetFrame({ui_shop14, 8, 0, pos + PVRTVec2{-62, 80}, 0.5f});
+  Write(ID_FONT_REGULAR, GameText(CXGameUIShop::kTexts, 7), pos + PVRTVec2{16, 80}, 40);
+}
+
+}  // namespace
+
+void CXGameUIShop::OnMoveFreeGems() {
+  if (m_iShopTab != kFreeGems || IsSliding()) return;
+  PrepareAds();
+  MoveSwitch(*this);
+  MoveOffers(*this);
+  PayWatchedAd();
+}
+
+void CXGameUIShop::OnDrawFreeGems() {
+  if (m_iShopTab == kGamePacks && !IsSliding()) return;
+  const PVRTVec2 page = GetPagePlace(*this);
+  DrawSheetFrame({ui_shop14, 9, 6, page + PVRTVec2{0, 75}});
+  Write(ID_FONT_BOLD, "FREE GEMS", page + PVRTVec2{0, -43}, 30, kTitleBlue);
+  for (int offer = 0; offer < kFreeOffers; ++offer) DrawOffer(*this, offer);
+  DrawSheetFrame(GetSwitch(*this));
+  Write(ID_FONT_REGULAR, GameText(8, 8), page + PVRTVec2{260, -43}, 30, kTitleBlue,
+        TextHAlignment::right);
+}

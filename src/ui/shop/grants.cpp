@@ -59,3 +59,13 @@ void CXGameUIShop::SetBuyFactoryItem() {
       scene.m_iLastSelectID[kSelectFactory] = Registry().m_XGameMiniShopPos[kSelectFactory].iID =
           dearest->m_iID;
 }
+
+void CXGameUIShop::OpenFactory() {
+  CXGameUIScene& scene = *GetGameUIScene();
+  if (scene.m_iMenuFactory != 0) return;
+  Reset();
+  scene.m_iMenuFactory = 1;
+  scene.SetMiniShopSelectSave();
+  scene.m_iMenuList = 1;
+  scene.m_iMiniShopSelectID = scene.m_iLastSelectID[kSelectFactory];
+}

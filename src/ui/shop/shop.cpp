@@ -26,7 +26,6 @@
 
 namespace {
 
-constexpr int kTexts = 28;
 constexpr XSheetFrame kClose{ui_shop14, 3, 0, {23, 43}, 0.44f};
 
 // A tab, and where the strip stands when it is open

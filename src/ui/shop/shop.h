@@ -17,6 +17,7 @@ struct XCashScroll {
 
 // Cards of the game-pack tab in the order of display.
 inline constexpr int ID_GAME_EVENT_PACKS = 36;
+inline constexpr int kCardsOnPage = 4;
 extern const int c_iGameEventPackIndex[ID_GAME_EVENT_PACKS];
 
 // The shop: gems, gold, game packs with cards and event packs, and free gems for ads. The battle
@@ -57,6 +58,8 @@ class CXGameUIShop {
   void OnDrawGamePack();
   void OnDrawGameCard(PVRTVec3 pos, int shape, int slot, int card);
   void DrawLoadingCard(PVRTVec3 pos);
+  bool IsLoadingUnits() const;                            // that the open page shows
+  static constexpr int kLoadUnits = 2, kUnitsLoaded = 3;  // m_iShopPlayerLoadStep
 
   // speed_ads.cpp: game speed for watched ads
   void MoveGamePack2XADS();
@@ -82,6 +85,7 @@ class CXGameUIShop {
   void GamePackFactory(int count, int popup);
   int IsBuyFactory();
   void SetBuyFactoryItem();  // selects the dearest one that the player lacks
+  void OpenFactory();        // leads from the shop to new items on the factory screen
 
   // event_packs.cpp: offers of the day
   int GetGameEventIndexID(int product);
@@ -112,6 +116,7 @@ class CXGameUIShop {
   void GetSystemMDay(int* month, int* day, int* year);
 
   static constexpr int kButtons = 41;
+  static constexpr int kTexts = 28;     // the shop's own text table
   std::unique_ptr<CXButton[]> m_pXButton;
 
   int m_iShopTab = kClosed;

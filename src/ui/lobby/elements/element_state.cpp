@@ -8,10 +8,8 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
-#include "data/remaining_time.h"
 #include "data/sheet_ids.h"
 #include "data/unit_families.h"
-#include "platform/clock.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
@@ -22,20 +20,14 @@
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/shop/free_offers.h"
 
 namespace {
 
 // Pages of the upgrade screens, as m_iMenuList counts them
 enum MenuList { kTools, kFactory, kSuits, kCostumes, kBattleShips, kWeapons, kMechanics };
 
-constexpr int kMostAdGold = 200000;
 constexpr int kGoldItem = 233;  // the factory item that brings gold for an ad
-constexpr int kGoldItemWait = 1200;
-
-int AdGold(int base, int count) {
-  return static_cast<int>(
-      std::min(static_cast<float>(base) + 500.0f * static_cast<float>(count), 1.0f * kMostAdGold));
-}
 
 // --- Battle ship: the buttons of its weapons ---
 
@@ -106,8 +98,7 @@ void TakeAdReward(XElementStep& step) {
   const int item = step.element.m_iID;
   XGameItemStock& stock = GetSave<CXFileIOGame>()->m_XFactoryItemIO[item - kFirstItem];
   if (item == kGoldItem) {
-    stock = {1, static_cast<int>(platform::now())};
-    ++GetSave<CXFileIOOptionsExt>()->m_iFactoryGoldAdCount;
+    CountFreeAd(kFactoryGold);
     step.scene.m_iGameRewardOpen = 1;
     step.scene.m_iGameRewardKind = 0;
     step.scene.m_iGameRewardBonus = step.element.m_iBonusGoldADS;
@@ -122,9 +113,9 @@ void TakeAdReward(XElementStep& step) {
 }
 
 void PassGoldItemWait(CXGameUIBattleMiniShop& element) {
-  element.m_iBonusGoldADS = AdGold(50000, GetSave<CXFileIOOptionsExt>()->m_iFactoryGoldAdCount);
-  XGameItemStock& stock = GetSave<CXFileIOGame>()->m_XFactoryItemIO[kGoldItem - kFirstItem];
-  if (stock.bOwned != 0 && GetRemainTime(stock.iCount, kGoldItemWait) == 0) stock.bOwned = 0;
+  element.m_iBonusGoldADS = GetFreeAmount(kFactoryGold);
+  if (GetFreeWait(kFactoryGold) == 0)
+    GetSave<CXFileIOGame>()->m_XFactoryItemIO[kGoldItem - kFirstItem].bOwned = 0;
 }
 
 }  // namespace
@@ -136,25 +127,19 @@ XUnitPlace GetShownUnit(const CXGameUIScene& scene) {
 
 // The offers of free goods that are ready; in a battle they are counted until one is shown.
 bool StepFreeGems(XElementStep& step) {
-  const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
-  const XGameItemStock& item = GetSave<CXFileIOGame>()->m_XFactoryItemIO[kGoldItem - kFirstItem];
   int count = 0;
-  if (GetRemainTime(options.m_iFreeGoldAdTime, 480) == 0) {
-    step.element.m_bTimerReady = 1;
-    ++count;
-  }
-  if (GetRemainTime(item.iCount, kGoldItemWait) == 0) ++count;
-  if (GetRemainTime(options.m_iFreeGemsAdTime, 720) == 0) ++count;
+  for (int offer = 0; offer < kFreeOffers; ++offer)
+    if (GetFreeWait(offer) == 0) ++count;
   CXGameUIScene& scene = step.scene;
   scene.m_iFreeRewardCount = 0;
-  if (options.m_iGameVideoSwitch == 0) {
+  if (GetSave<CXFileIOOptionsExt>()->m_iGameVideoSwitch == 0) {
     if (count == 0)
       scene.m_iFreeRewardTick = 0;
     else if (scene.m_iBattleTick != 0 && Registry().m_iTutorial == 0)
       ++scene.m_iFreeRewardTick;
     scene.m_iFreeRewardCount = count;
   }
-  step.element.m_iBonusGoldADS = AdGold(30000, options.m_iFreeGoldAdCount);
+  step.element.m_iBonusGoldADS = GetFreeAmount(kFreeGold);
   return true;
 }
 

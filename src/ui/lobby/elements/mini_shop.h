@@ -74,7 +74,6 @@ class CXGameUIBattleMiniShop {
   int m_bPopupOpen = 0;
   float m_fStatValue = 0;
   float m_fSortValue = 0;
-  int m_bTimerReady = 0;
   int m_iBonusGoldADS = 0;
   int m_iDrawOption = 0;
   int m_iPendingAdItem = 0;

@@ -1,0 +1,259 @@
+#include <algorithm>
+#include <iterator>
+#include <vector>
+
+#include "app/mouse.h"
+#include "app/surface.h"
+#include "app/system_basic.h"
+#include "app/system_files.h"
+#include "battle/units/unit_kinds.h"
+#include "data/file_io.h"
+#include "data/item_prices.h"
+#include "data/unit_families.h"
+#include "render/render2d.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
+#include "ui/battle/unit_icon.h"
+#include "ui/lobby/elements/element_catalogue.h"
+#include "ui/shop/card_painter.h"
+#include "ui/shop/card_texts.h"
+#include "ui/shop/factory_pack.h"
+#include "ui/shop/shop.h"
+
+// What lies on the card of a pack: its heading, the units, the suit and the money.
+
+namespace {
+
+constexpr int kHeroNames = 42, kSuitNames = 33, kShipNames = 6, kFamilyNames = 13;
+constexpr int kFirstHero = 99, kFirstShip = 194, kFirstSuit = 100145;
+constexpr int kPackLevel = 3;
+
+std::string Text(int line) { return GameText(CXGameUIShop::kTexts, line); }
+
+float ShortenFrom(const std::string& text, std::size_t bytes, float size) {
+  return text.size() > bytes ? size * 0.8f : size;
+}
+
+void DrawHeading(const XCardPainter& card, const std::string& text) {
+  const bool second = card.iSlot % 2 == 1;  // cards of the other colour
+  card.Write(text, 0, -167, ShortenFrom(text, 17, 40), second ? kCardGreen : kCardPink);
+}
+
+void DrawLevel(const XCardPainter& card, int level, float x, float y, float size) {
+  card.Write("LV " + std::to_string(level), x, y, size);
+}
+
+// --- Units ---
+
+struct XCardUnit {
+  int iFamily;
+  int iUnit;
+  PVRTVec2 vPlace;  // from the middle of the card
+  float fScale;     // of its figure on a list's card
+};
+
+// "Loading" stands in for figures whose sheets are on their way.
+void DrawUnit(const XCardPainter& card, const XCardUnit& unit) {
+  const PVRTVec2 at = card.At(unit.vPlace.x, unit.vPlace.y);
+  if (!card.bUnitsLoaded) {
+    GetBattleUI()->m_pGameUIShop->DrawLoadingCard({at.x, at.y, 0});
+    return;
+  }
+  XUnitIcon icon;
+  icon.iFamily = unit.iFamily;
+  icon.iUnit = unit.iUnit;
+  icon.iTick = card.shop.m_iTick;
+  icon.bKeepColour = true;
+  XRenderDESC desc = XRenderDESC::Zero();
+  desc.m_fAlpha = 255;
+  desc.iCurMotion = 1;
+  const XIconPlace place = GetCardPlace(unit.iFamily, unit.iUnit);
+  const float dressed = DressPortrait(icon, desc);
+  const float grown = unit.fScale * card.fHeld, scale = place.fScale * grown * dressed;
+  DrawUnitIcon(icon, PVRTVec3{at.x, at.y, 0} + place.vOffset * grown, {scale, scale, scale}, desc);
+}
+
+// Flying heroes stand lower, so that the window shows them whole.
+float GetRise(int hero) {
+  constexpr int kTall = 136;
+  const float height = 0.2f * GetFlyHeight(hero + 1);
+  return hero + kFirstHero == kTall ? 2.6f * height : height;
+}
+
+void DrawMainHero(const XCardPainter& card, int element) {
+  constexpr int kLarge[] = {106, 121, 136, 137, 141, 150, 151};
+  const bool large = std::find(std::begin(kLarge), std::end(kLarge), element) != std::end(kLarge);
+  const int hero = element - kFirstHero;
+  const PVRTVec2 feet = card.At(0, 10);
+  GetGameUIScene()->DrawShadowIcon({feet.x, feet.y, 0}, {1.6f, 1.6f, 1.6f});
+  CXSurface::OnBeginClip({card.vMiddle.x - 105, card.vMiddle.y - 130, 210, 160});
+  DrawUnit(card, {kHeroes, hero, {0, -78 - GetRise(hero)}, large ? 1.6f : 2});
+  CXSurface::OnEndClip({1, 1, 1, 1});
+}
+
+void DrawHeroes(const XCardPainter& card, const XGameCard& row) {
+  const int extras = static_cast<int>(std::count_if(
+      std::begin(row.iUnits) + 1, std::end(row.iUnits), [](int id) { return id != 0; }));
+  const int hero = row.iUnits[0] - kFirstHero;
+  const std::string name = GameText(kHeroNames, hero);
+  DrawHeading(card,
+              card.iCard == kCardBeginner ? GameText(kFamilyNames, 0) + " " + Text(34) : name);
+  DrawLevel(card, kPackLevel, 0, -142, 40);
+  DrawMainHero(card, row.iUnits[0]);
+  if (extras % 2 == 1) card.Write(name, 0, 20, 30);
+  for (int i = 0; i < extras; ++i) {
+    const float x = 70 * (static_cast<float>(i) - static_cast<float>(extras - 1) / 2);
+    DrawUnit(card, {kHeroes, row.iUnits[i + 1] - kFirstHero, {x, 70}, 1});
+  }
+  if (card.iCard == kCardBeginner) {
+    card.Picture(ui_battle01, 38, 3, -75, 130, 0.4f);
+    card.Write("+" + GameText(12, 15) + " LV " + std::to_string(kPackLevel), 15, 130, 35);
+  }
+}
+
+// Each in the costume that comes with him; those already owned keep their colours.
+void DrawFourHeroes(const XCardPainter& card, const XGameCard& row) {
+  DrawHeading(card, GameText(kFamilyNames, 0) + " " + Text(35));
+  for (int i = 0; i < 4; ++i) {
+    const int hero = row.iUnits[i] - kFirstHero;
+    const auto x = static_cast<float>(100 * (i % 2) - 50),
+               y = static_cast<float>(140 * (i / 2) - 60);
+    card.Picture(ui_shop06, i + 1, 0, x, y, 0.8f);
+    DrawUnit(card, {kHeroes, hero, {x, y - 5}, 1.2f});
+    const std::string name = GameText(kHeroNames, hero);
+    card.Write(name, x, y + 55, ShortenFrom(name, 10, 30));
+  }
+}
+
+struct XUnitRow {
+  int iCard;
+  int iFamily;
+  int iFirst, iLast;
+  int iHeading;
+  int iLocked;  // text while the family can't be used yet
+};
+constexpr XUnitRow kUnitRows[] = {
+    {kCardAllHeroes, kHeroes, 32, 52, 28, 0},
+    {kCardStart, kHeroes, 3, 20, 31, 0},
+    {kCardDroids, kDroids, 0, 9, 32, 36},
+    {kCardBugs, kBugs, 0, 9, 33, 37},
+};
+
+bool IsInPack(const XUnitRow& row, int unit) {
+  constexpr int kNotInStart = 16;
+  if (row.iCard == kCardStart) return unit != kNotInStart;
+  if (row.iCard == kCardAllHeroes) return GetItemPrice(kFirstHero + unit).fDollars >= 1;
+  return true;
+}
+
+bool IsUnlocked(int family) {
+  CXGameUIScene& scene = *GetGameUIScene();
+  return (family == kDroids ? scene.IsPlayerDroidsUnlock() : scene.IsPlayerBugsUnlock()) != 0;
+}
+
+void DrawUnitRows(const XCardPainter& card, const XUnitRow& row) {
+  const std::string heading = GameText(kFamilyNames, row.iFamily) + " " + Text(row.iHeading);
+  card.Write(heading, 0, -167, 40, card.iSlot == 0 ? kCardPink : kCardGreen);
+  std::vector<int> units;
+  for (int unit = row.iFirst; unit <= row.iLast; ++unit)
+    if (IsInPack(row, unit)) units.push_back(unit);
+  const int columns = units.size() > 10 ? 7 : 5;
+  const float width = 420.0f / static_cast<float>(columns), height = columns == 7 ? 75 : 95;
+  CXSurface::OnBeginClip({card.vMiddle.x - 225, card.vMiddle.y - 145, 450, 240});
+  for (int i = 0; i < static_cast<int>(units.size()); ++i) {
+    const float x = width * (static_cast<float>(i % columns) - static_cast<float>(columns - 1) / 2);
+    const float y = height * static_cast<float>(i / columns) - (columns == 7 ? 105 : 95);
+    DrawUnit(card, {row.iFamily, units[i], {x, y}, columns == 7 ? 0.75f : 1});
+  }
+  CXSurface::OnEndClip({1, 1, 1, 1});
+  if (row.iLocked != 0 && !IsUnlocked(row.iFamily)) card.Write(Text(row.iLocked), 0, 88, 30);
+}
+
+// The eight that the pack gives
+void DrawDevils(const XCardPainter& card) {
+  DrawHeading(card, GameText(kFamilyNames, kDevils));
+  if (GetGameUIScene()->IsPlayerDevilzUnlock() == 0) card.Write(Text(15), 0, 150, 35);
+  for (int i = 0; i < 8; ++i)
+    DrawUnit(card,
+             {kDevils,
+              i,
+              {static_cast<float>(100 * (i % 2) - 50), static_cast<float>(68 * (i / 2) - 105)},
+              0.9f});
+}
+
+// --- Other goods ---
+
+void DrawFactoryItems(const XCardPainter& card) {
+  DrawHeading(card, Text(14));
+  card.Picture(card.shop.m_iSpriteIDShop, 27, 0, 0, 10, 0.8f);
+  const auto& counts = kFactoryPackCounts[IsFactoryGiftLeft() ? 0 : 1];
+  for (int i = 0; i < 9; ++i)
+    card.Write(std::to_string(counts[kFactoryPackItems[i].iCount]),
+               static_cast<float>(i % 3 - 1) * 68 + 18, static_cast<float>(i / 3 - 1) * 68 + 35,
+               30);
+}
+
+void DrawShip(const XCardPainter& card, int element) {
+  const int ship = element - kFirstShip;
+  DrawHeading(card, GameText(kShipNames, ship));
+  constexpr int kShipLevel = 5;
+  DrawLevel(card, kShipLevel, 0, -142, 40);
+  const VXSPRITE* sheet = GetGameUIScene()->m_pXWindowSprite[kSheetBattleShip];
+  CXSurface::OnBeginClip({card.vMiddle.x - 108, card.vMiddle.y - 130, 216, 240});
+  XSheetFrame frame{0, ship + 1, GetLoopFrame(sheet, ship + 1, card.shop.m_iTick), card.At(0, 55),
+                    1.1f * card.fHeld};
+  frame.pWindow = sheet;
+  if (sheet != nullptr) DrawSheetFrame(frame);
+  CXSurface::OnEndClip({1, 1, 1, 1});
+}
+
+void DrawSuit(const XCardPainter& card, int element) {
+  constexpr int kSkillSuit = 100158;
+  const int suit = element - kFirstSuit;
+  card.Picture(ui_battle25, suit, 0, -75, 75, 0.75f);
+  const std::string name = GameText(kSuitNames, 2 * suit);
+  card.Write(name, 25, 62, ShortenFrom(name, 15, 35));
+  DrawLevel(card, element == kSkillSuit ? 2 : kPackLevel, 25, 90, 30);
+}
+
+void DrawMoney(const XCardPainter& card, int icon, float amount, float y) {
+  if (amount == 0) return;
+  card.Icon(7, icon, -70, y, 0.5f);
+  card.Write("+" + CXSystemFiles::GetComma(static_cast<std::uint64_t>(amount)), -45, y, 35,
+             g_vColorWhite, ID_FONT_BOLD, TextHAlignment::left);
+}
+
+// The rows of the money table go by product; two cards have theirs at its end.
+int GetMoneyRow(int card) {
+  if (card == kCardDroids) return 26;
+  if (card == kCardBugs) return 27;
+  return card;
+}
+
+}  // namespace
+
+void DrawCardContents(const XCardPainter& card) {
+  const XGameCard& row = *GetGameCard(card.iCard);
+  const auto* units = std::find_if(std::begin(kUnitRows), std::end(kUnitRows),
+                                   [&](const XUnitRow& rows) { return rows.iCard == card.iCard; });
+  if (units != std::end(kUnitRows)) {
+    DrawUnitRows(card, *units);
+  } else if (card.iCard == kCardFactory) {
+    DrawFactoryItems(card);
+  } else if (card.iCard == kCardDevils) {
+    DrawDevils(card);
+  } else if (card.iCard == kCardFourHeroes) {
+    DrawFourHeroes(card, row);
+  } else if (row.iUnits[0] >= kFirstShip) {
+    DrawShip(card, row.iUnits[0]);
+  } else {
+    DrawHeroes(card, row);
+  }
+  if (row.iSuit != 0) DrawSuit(card, row.iSuit);
+  if (card.iCard == kCardDevils || card.iCard == kCardBeginner) return;
+  const PVRTVec2& money = g_vGamePackGemsGold[GetMoneyRow(card.iCard)];
+  DrawMoney(card, 0, money.y, money.x != 0 ? 122 : 145);
+  DrawMoney(card, 1, money.x, 150);
+}

@@ -1,0 +1,55 @@
+#include "ui/shop/factory_pack.h"
+
+#include "app/game_in_buy.h"
+#include "app/system_basic.h"
+#include "data/file_io.h"
+#include "data/messages.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
+#include "ui/lobby/elements/element_catalogue.h"
+#include "ui/shop/shop.h"
+#include "ui/shop/speed_ads.h"
+
+const std::array<XFactoryPackItem, 10> kFactoryPackItems = {{{225, 0},
+                                                             {227, 0},
+                                                             {229, 0},
+                                                             {231, 0},
+                                                             {237, 0},
+                                                             {238, 0},
+                                                             {244, 0},
+                                                             {235, 1},
+                                                             {236, 1},
+                                                             {239, 2}}};
+
+void GrantFactoryPack(bool gift) {
+  CXFileIOGame& game = *GetSave<CXFileIOGame>();
+  for (const XFactoryPackItem& row : kFactoryPackItems) {
+    XGameItemStock& stock = game.m_XFactoryItemIO[row.iItem - kFactoryCards.iFirst];
+    stock.iCount += kFactoryPackCounts[gift ? 0 : 1][row.iCount];
+    stock.bOwned = 1;
+  }
+}
+
+bool IsFactoryGiftLeft() { return GetSave<CXFileIOOptionsExt>()->m_iFactoryPackClaimed == 0; }
+
+void MoveFactoryGift(bool pressed) {
+  CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
+  if (pressed) {
+    if (CXGameInBuy::GetInstPtr()->IsConnectedNetwork() != 0)
+      StartAd();
+    else
+      CXGameInBuy::GetInstPtr()->DrawTextToast(GetAlertText(g_strAlertInternet, 1));
+    return;
+  }
+  if (!TakeAd()) return;
+  GrantFactoryPack(true);
+  GetSave<CXFileIOOptionsExt>()->m_iFactoryPackClaimed = 1;
+  StoreSave<CXFileIOOptionsExt>();
+  StoreSave<CXFileIOGame>();
+  StoreSave<CXFileIOGameExt>();
+  shop.OpenFactory();
+  GetBattleUI()->AddNotice(GameText(1, 20));
+}

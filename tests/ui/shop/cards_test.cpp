@@ -1,0 +1,154 @@
+#include "app/game_in_buy.h"
+#include "data/constants.h"
+#include "platform/clock.h"
+#include "support/hub_test.h"
+#include "ui/battle/popup.h"
+#include "ui/shop/catalogue.h"
+#include "ui/shop/free_offers.h"
+#include "ui/shop/shop.h"
+
+namespace {
+
+platform::Settings PracticeStore() {
+  platform::Settings settings = SmallPicture();
+  settings.store = platform::Store::practice;
+  return settings;
+}
+
+class CardsTest : public HubTest {
+ protected:
+  CardsTest() : HubTest(PracticeStore()) {}
+
+  void OpenPage(int page, int tab = CXGameUIShop::kGamePacks) {
+    ASSERT_NO_FATAL_FAILURE(EnterHub(20));
+    CXGameInBuy::GetInstPtr()->m_iDisableAds = 0;
+    CXGameInBuy::GetInstPtr()->m_iInitializeAds = 1;
+    ShowPage(page, tab);
+  }
+
+  void ShowPage(int page, int tab = CXGameUIShop::kGamePacks) {
+    GetBattleUI()->m_vecPopUp.clear();
+    shop().Set(tab);
+    shop().m_iGamePackPage = page;
+    game.steps(20);
+  }
+
+  // The page's buttons as they stand on the screen, over all four places.
+  std::vector<XCardButton> Buttons() {
+    std::vector<XCardButton> all;
+    for (int slot = 0; slot < kCardsOnPage; ++slot) {
+      const int card = c_iGameEventPackIndex[kCardsOnPage * shop().m_iGamePackPage + slot];
+      const PVRTVec3 pos = GetCardPlace(shop().m_vPos, slot);
+      for (const XCardButton& button : GetCardButtons(card, slot, {pos.x, pos.y}, shop().m_vPos.y))
+        all.push_back(button);
+    }
+    return all;
+  }
+
+  void Press(const XCardButton& button) {
+    platform::tap(button.frame.vPos.x, button.frame.vPos.y);
+    game.steps(12);
+  }
+
+  static CXGameUIShop& shop() { return *GetBattleUI()->m_pGameUIShop; }
+  static CXFileIOOptionsExt& options() { return *GetSave<CXFileIOOptionsExt>(); }
+};
+
+}  // namespace
+
+TEST_F(CardsTest, SwipesAndArrowsTurnThePagesInACircle) {
+  ASSERT_NO_FATAL_FAILURE(OpenPage(0));
+  platform::tap(50, 390);
+  game.steps(6);
+  EXPECT_EQ(shop().m_iGamePackPage, 8);
+  platform::tap(1086, 390);
+  game.steps(6);
+  EXPECT_EQ(shop().m_iGamePackPage, 0);
+}
+
+// Every button sells exactly what stands on it, and the money arrives.
+TEST_F(CardsTest, EveryPackBringsTheMoneyThatItsCardShows) {
+  ASSERT_NO_FATAL_FAILURE(OpenPage(1));
+  options().m_iFactoryPackClaimed = 1;
+  for (int page = 1; page < 8; ++page) {
+    for (std::size_t i = 0;; ++i) {
+      ShowPage(page);
+      const auto buttons = Buttons();
+      if (i >= buttons.size()) break;
+      const int product = buttons[i].iProduct;
+      SCOPED_TRACE(product);
+      const int row = product >= 45 ? product - 45 + 26 : product - kFirstPackProduct;
+      CXFileIOGame& game = *GetSave<CXFileIOGame>();
+      game.m_fGems = game.m_fGold = 0;
+      Press(buttons[i]);
+      EXPECT_EQ(game.m_fGems, g_vGamePackGemsGold[row].x);
+      EXPECT_EQ(game.m_fGold, g_vGamePackGemsGold[row].y);
+    }
+  }
+}
+
+// At the edge of the gold page and beside the free gems a card can be pressed as well.
+TEST_F(CardsTest, CardsBesideAnotherPageSellTheSame) {
+  constexpr struct {
+    int iTab, iProduct, iSpeed;
+    float fGems;
+  } kCases[] = {{CXGameUIShop::kGamePacks, 14, 3 * 3600, 0},
+                {CXGameUIShop::kGold, 14, 3 * 3600, 0},
+                {CXGameUIShop::kFreeGems, 28, 0, 5000}};
+  for (const auto& row : kCases) {
+    ASSERT_NO_FATAL_FAILURE(OpenPage(0, row.iTab));
+    SCOPED_TRACE(row.iTab);
+    options().m_iGameSpeed2XBought = 1;
+    options().m_iGameSpeed3XSeconds = 0;
+    GetSave<CXFileIOGame>()->m_fGems = 0;
+    for (const XCardButton& button : Buttons())
+      if (button.iProduct == row.iProduct) Press(button);
+    EXPECT_EQ(options().m_iGameSpeed3XSeconds, row.iSpeed);
+    EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGems, row.fGems);
+  }
+}
+
+// Three ads in a row with an hour between them, then three hours of rest.
+TEST_F(CardsTest, WatchedAdsBringSpeedTimeInCycles) {
+  ASSERT_NO_FATAL_FAILURE(OpenPage(0));
+  const XCardButton ad = Buttons()[1];
+  ASSERT_EQ(ad.iProduct, kWatchAd);
+  const auto watch = [&] {
+    options().m_iGameSpeed2XSeconds = 0;  // played
+    Press(ad);
+    ShowPage(0);
+    return options().m_iGameSpeed2XSeconds;
+  };
+  EXPECT_EQ(watch(), 1200);
+  EXPECT_EQ(options().m_iGameSpeed2XAdsLeft, 2);
+  EXPECT_EQ(watch(), 0);
+  options().m_iGameSpeed2XAdTime -= 3600;
+  EXPECT_EQ(watch(), 1200);
+  options().m_iGameSpeed2XAdTime -= 3600;
+  EXPECT_EQ(watch(), 1200);
+  options().m_iGameSpeed2XAdTime -= 3600;
+  EXPECT_EQ(watch(), 0);
+  options().m_iGameSpeed2XAdTime -= 7200;
+  EXPECT_EQ(watch(), 1200);
+}
+
+// The amount that was shown, once; an ad of another card isn't paid here.
+TEST_F(CardsTest, EachFreeOfferPaysOneAdAndWaits) {
+  constexpr float kPlaces[] = {132, 332, 532};
+  for (int offer = 0; offer < kFreeOffers; ++offer) {
+    ASSERT_NO_FATAL_FAILURE(OpenPage(1, CXGameUIShop::kFreeGems));
+    SCOPED_TRACE(offer);
+    const CXFileIOGame& saved = *GetSave<CXFileIOGame>();
+    const float before = offer == kFreeGemsOffer ? saved.m_fGems : saved.m_fGold;
+    const auto amount = static_cast<float>(GetFreeAmount(offer));
+    ASSERT_EQ(GetFreeWait(offer), 0);
+    for (int press = 0; press < 2; ++press) {
+      platform::tap(kPlaces[offer], 397);
+      game.steps(12);
+      GetBattleUI()->m_vecPopUp.clear();
+      game.steps(30);
+      EXPECT_EQ((offer == kFreeGemsOffer ? saved.m_fGems : saved.m_fGold) - before, amount);
+      EXPECT_NE(GetFreeWait(offer), 0);
+    }
+  }
+}
