@@ -128,8 +128,7 @@ bool RefreshCostumes(CXGameUIScene& scene) {
   if (scene.m_iBattleTick == 0) play.ReleaseBattleCostume(0);
   const XPlayerLevelIO* heroes = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes];
   for (int hero = 0; hero < kHeroesWithCostumes; ++hero)
-    if (const int costume = static_cast<int>(heroes[hero].XParts[5].fLV); costume != 0)
-      play.CreateBattleCostume(0, hero, costume);
+    if (heroes[hero].XParts[ID_PARTS06].fLV >= 1) play.CreateBattleCostume(0, hero, 1);
   scene.m_iPreviewReload = 0;
   if (Params().m_iGameMode != MODE_SHARK)
     scene.OnLoadShopPlayers();
