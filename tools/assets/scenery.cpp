@@ -12,6 +12,8 @@ constexpr int tile = width - 1;
 constexpr int farHeight = 700, farAbove = 620;  // above the ground line
 constexpr int nearHeight = 500, nearAbove = 160;
 constexpr int frontHeight = 120, frontAbove = 30;
+constexpr const char* defaultSoil = "#9a6a45";
+constexpr int plainRows = 50;  // at the bottom of a picture that goes on below
 
 std::string number(double value) {
   char text[32];
@@ -61,15 +63,15 @@ class Dice {
 // first rows further up.
 void save(const std::filesystem::path& folder, const std::string& name, const Picture& picture,
           int above, int below = 0, int over = 0) {
-  constexpr int strip = 50, skyStrip = 10;
+  constexpr int skyStrip = 10;
   picture.save(folder / (name + ".png"));
   int bottom = picture.height() - above;
   Frame frame;
   frame.hit = {0, -above, tile, bottom};
   frame.modules = {{{0, 0, tile, picture.height()}, 0, -above}};
   if (below > 0) {
-    Module ground{{0, picture.height() - strip, tile, picture.height()}, 0, bottom - 1};
-    ground.growY = 100 * below / strip - 100;
+    Module ground{{0, picture.height() - plainRows, tile, picture.height()}, 0, bottom - 1};
+    ground.growY = 100 * below / plainRows - 100;
     frame.modules.push_back(ground);
   }
   if (over > 0) {
@@ -80,15 +82,17 @@ void save(const std::filesystem::path& folder, const std::string& name, const Pi
   writeSheet(folder / (name + ".sdf"), {width, picture.height(), {{300, {frame}}, {300, {frame}}}});
 }
 
+std::string deepSoil(const std::string& soil) { return mixColours(soil, "#2a2138", 0.55); }
+
 }  // namespace
 
 std::string Scenery::definitions(const Line& set) const {
   Art::Fills fills = {{"leaf", set.after("leaf", "green")},
                       {"bark", set.after("bark", "wood")},
                       {"stone-c", set.after("stone", "steel")}};
-  std::string soil = set.after("soil", "#9a6a45");
+  std::string soil = set.after("soil", defaultSoil);
   return art_.gradients(fills) + upright("sky-fall", set.after("sky", ""), set.after("glow", "")) +
-         upright("soil-fall", soil, mixColours(soil, "#2a2138", 0.55));
+         upright("soil-fall", soil, deepSoil(soil));
 }
 
 // Things side by side at uneven distances, clear of the tile's ends.
@@ -119,6 +123,7 @@ Picture Scenery::far(const Line& set, int look) const {
 }
 
 Picture Scenery::near(const Line& set, int look) const {
+  constexpr int plainFrom = nearHeight - plainRows;
   int seed = set.whole(1) * 3 + look * 7;
   std::string grass = set.after("grass", ""), road = set.after("road", "");
   std::string dark = mixColours(grass, "#2a2138", 0.25), line = mixColours(road, "#2a2138", 0.22);
@@ -130,10 +135,12 @@ Picture Scenery::near(const Line& set, int look) const {
                        ridge(nearAbove + 46, 6, 6, line, nearHeight) +
                        ridge(nearAbove + 51, 6, 6, grass, nearHeight) +
                        ridge(nearAbove + 88, 12, 1, dark, nearHeight) +
-                       ridge(nearAbove + 98, 12, 1, "url(#soil-fall)", nearHeight);
+                       ridge(nearAbove + 98, 12, 1, "url(#soil-fall)", plainFrom) +
+                       band(plainFrom, plainRows, deepSoil(set.after("soil", defaultSoil)));
   Dice dice(seed);
   for (int i = 0; i < 26; ++i) {
-    double x = dice.roll(30, tile - 30), y = nearAbove + dice.roll(120, 320), r = dice.roll(4, 14);
+    double x = dice.roll(30, tile - 30), y = dice.roll(nearAbove + 120, plainFrom - 16),
+           r = dice.roll(4, 14);
     shapes += "<ellipse cx=\"" + number(x) + "\" cy=\"" + number(y) + "\" rx=\"" + number(r * 1.5) +
               "\" ry=\"" + number(r) + "\" fill=\"#ffffff\" fill-opacity=\"0.1\"/>";
   }
@@ -147,7 +154,7 @@ Picture Scenery::near(const Line& set, int look) const {
 
 Picture Scenery::front(const Line& set) const {
   std::string names = set.after("front", "bush");
-  std::string shapes = row(names + "," + names, set.whole(1), frontHeight - 6, 0.9, 80);
+  std::string shapes = row(names + "," + names, set.whole(1), frontHeight - 18, 0.9, 80);
   return drawSvg(shapes, definitions(set), width, frontHeight);
 }
 
