@@ -33,6 +33,7 @@ struct EntryBox::Target : internal::TextTarget {
   bool listens() const override { return box.isShown(); }
 
   void typed(const std::string& text) override {
+    box.begin();
     const int room = box.m_maxLength - letterCount(box.m_text);
     if (room <= 0) return;
     box.m_text += cutLetters(text, room);
@@ -40,6 +41,7 @@ struct EntryBox::Target : internal::TextTarget {
   }
 
   void erased() override {
+    box.begin();
     if (box.m_text.empty()) return;
     while (!box.m_text.empty() && !beginsLetter(box.m_text.back())) box.m_text.pop_back();
     if (!box.m_text.empty()) box.m_text.pop_back();
@@ -47,6 +49,8 @@ struct EntryBox::Target : internal::TextTarget {
   }
 
   void entered() override {
+    box.begin();
+    box.m_begun = false;
     EntryBoxEvents* events = box.m_events;
     if (events == nullptr) return;
     events->entryEnded(box);
@@ -85,18 +89,23 @@ bool EntryBox::isShown() const {
 
 void EntryBox::focus(bool on) {
   const bool has = target() == m_target.get();
-  if (on && !has) {
-    internal::setTextTarget(m_target.get());
-    if (m_events != nullptr) m_events->entryBegan(*this);
-  }
-  if (!on && has) internal::setTextTarget(nullptr);
+  if (on != has) internal::setTextTarget(on ? m_target.get() : nullptr);
+  if (!on) m_begun = false;
+}
+
+void EntryBox::begin() {
+  if (m_begun) return;
+  m_begun = true;
+  if (m_events != nullptr) m_events->entryBegan(*this);
 }
 
 void EntryBox::touches(TouchPhase phase, const std::vector<Touch>& touches) {
   if (phase != TouchPhase::began) return;
   for (const Touch& touch : touches) {
     const PVRTVec2 inside = touch.at - m_position;
-    if (inside.x >= 0 && inside.y >= 0 && inside.x <= m_size.x && inside.y <= m_size.y) focus(true);
+    if (inside.x < 0 || inside.y < 0 || inside.x > m_size.x || inside.y > m_size.y) continue;
+    focus(true);
+    begin();
   }
 }
 

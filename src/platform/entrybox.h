@@ -19,7 +19,8 @@ struct EntryBoxEvents {
   virtual void entryReturned(EntryBox&) {}
 };
 
-// A box in which the player types one line. It takes the keyboard while it is shown.
+// A box in which the player types one line. It takes the keyboard while it is shown; the entry
+// begins with the first touch of the box or the first key.
 class EntryBox : public Node {
  public:
   // `frame` is a picture that is stretched by its thirds.
@@ -42,6 +43,7 @@ class EntryBox : public Node {
   struct Target;
   bool isShown() const;
   void focus(bool on);
+  void begin();
   void drawFrame();
 
   PVRTVec2 m_position{0, 0};
@@ -52,6 +54,7 @@ class EntryBox : public Node {
   float m_fontSize = 20, m_placeholderSize = 20;
   Colour m_colour, m_placeholderColour;
   int m_maxLength = 15;
+  bool m_begun = false;
   EntryBoxEvents* m_events = nullptr;
   std::unique_ptr<Target> m_target;
 };

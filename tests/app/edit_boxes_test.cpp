@@ -42,7 +42,6 @@ class EditBoxTest : public testing::Test {
 
 TEST_F(EditBoxTest, ChecksNicknames) {
   auto& layer = open<CEditBox>(0.0f, 0.0f);
-  EXPECT_EQ(layer.m_iEditing, 1);
   EXPECT_EQ(enter(layer, "a b"), "");
   EXPECT_EQ(layer.m_strText, "ab");
   EXPECT_EQ(enter(layer, ""), "");
@@ -55,6 +54,23 @@ TEST_F(EditBoxTest, ChecksNicknames) {
   EXPECT_EQ(layer.m_strText, "ab");
   EXPECT_EQ(enter(layer, "SHIT"), "");
   EXPECT_EQ(layer.m_strText, "SHIT");
+}
+
+TEST_F(EditBoxTest, EditingBeginsWithTheFirstTouchOrKey) {
+  auto& layer = open<CEditBox>(0.0f, 0.0f);
+  game.steps(5);
+  EXPECT_EQ(layer.m_iEditing, 0);  // it only waits for the player
+  platform::tap(520, 545);
+  game.steps(2);
+  EXPECT_EQ(layer.m_iEditing, 1);
+
+  layer.Initialize(0, 0);
+  game.steps(1);
+  EXPECT_EQ(layer.m_iEditing, 0);
+  platform::type("a");
+  game.steps(1);
+  EXPECT_EQ(layer.m_iEditing, 1);
+  EXPECT_EQ(layer.GetBox()->text(), "a");
 }
 
 TEST_F(EditBoxTest, KeepsARestoreCodeOutOfTheLog) {
