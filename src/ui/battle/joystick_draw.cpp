@@ -158,12 +158,14 @@ void CXGameUIJoyStick::DrawReleaseHint() {
   GetGameUIStage()->m_bTutorialTitle = 0;
   if (m_iShownTick <= kHintFrames) return;
   step = 2;
+  constexpr float kHintY = 150, kHintHeight = 56;
+  GetGameUIStage()->DrawStageTutorialRect({568, kHintY, 0}, kHintHeight);  // it lies on the base
   if (m_iShownTick % 20 < 10) Draw(kJoyRelease, kJoyRelease.vPos, 0, kJoyRelease.fScale * 1.2f, 0);
   constexpr int kHandMotion = 1;
   DrawSheetFrame({ui_battle23,
                   kHandMotion,
                   GetLoopFrame(ui_battle23, kHandMotion, m_iShownTick),
-                  {60, 150},
+                  {60, kHintY},
                   0.7f});
-  Write(ID_FONT_REGULAR, GameText(10, 25), {155, 150});
+  Write(ID_FONT_REGULAR, GameText(10, 25), {155, kHintY});
 }
