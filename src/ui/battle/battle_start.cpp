@@ -100,7 +100,7 @@ void CXGameUIScene::OnLoadBattlePlayer() {
     }
   }
   const int family = GetSave<CXFileIOOptionsExt>()->m_iBattleFamily;
-  LoadDeckSlots(ID_SHOPSELECT_DECK_HEROES + (family >= 1 && family <= 3 ? family : 0));
+  LoadDeckSlots(ID_SHOPSELECT_DECK_HEROES + family);
   LoadDeckSlots(ID_SHOPSELECT_DECK_NEW01);
   LoadDeckSlots(ID_SHOPSELECT_DECK_NEW02);
 }

@@ -205,7 +205,7 @@ CXRenderBattleUI::CXRenderBattleUI() {
   }
   CXMusic::InitVolume();
   Registry().SetGameAlertIcon();
-  const int family = std::clamp(GetSave<CXFileIOOptionsExt>()->m_iBattleFamily, 0, 3);
+  const int family = GetSave<CXFileIOOptionsExt>()->m_iBattleFamily;
   m_pGameUI->m_pXGameUIManager->m_pXGameUIScene->m_iHeroTab = family;
   Params().m_XGameVSPlayer[0][0].iType = family;
 }

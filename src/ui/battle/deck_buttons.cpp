@@ -104,7 +104,7 @@ void DeckFiller::Fill(Button& button, int family, int unit, XGameVSPlayer& recor
 }
 
 void DeckFiller::FillBaseDeck() {
-  const int family = std::clamp(GetSave<CXFileIOOptionsExt>()->m_iBattleFamily, 0, 3);
+  const int family = GetSave<CXFileIOOptionsExt>()->m_iBattleFamily;
   const XBattleSlot* slots = SavedDeck(m_scene.GetBattleSlotFileIOGroup());
   XGameVSPlayer(&records)[128] = Params().m_XGameVSPlayer[0];
   if (!m_bPaused)  // units that have left the deck fight no more
