@@ -223,10 +223,10 @@ void CXGameUIPopUp::OnMoveDisappear() {
     m_iResult = 1;
     Release();
   }
+  if (m_bPassThrough != 0) return;  // what the player does is meant for the battle
   const bool touched = GetMouse()->IsTouched(ID_TOUCH_BEGAN, {0, 0}, CXSurface::GetSize()) == 1;
   if (!touched && TakeBackKey() == 0) return;
   EndDisappear();
-  m_bPassThrough = 0;
   m_iDrawType = 0;
   m_iResult = 1;
   GetMouse()->Release();

@@ -87,7 +87,6 @@ TEST_F(ItemsTest, CoolingTimeGivesUnitsWithoutAWait) {
   CXGameUIBattleCreateButton& button = *scene.m_vecDeckButtons[0].front();
   const float rate = button.m_XCoolTime.fRate;
   use(ID_COUNTITEM_COOLINGTIME);
-  game.steps(90);  // its icon has flown away
   EXPECT_NE(scene.m_XBattleGAS[0].iCoolTimeItemTick, 0);
   for (int made = 1; made <= 3; ++made) {
     scene.m_XBattleGAS[0].fGAS = scene.m_XBattleGAS[0].fGASMax;
@@ -98,6 +97,21 @@ TEST_F(ItemsTest, CoolingTimeGivesUnitsWithoutAWait) {
   game.steps(430);
   EXPECT_EQ(scene.m_XBattleGAS[0].iCoolTimeItemTick, 0);
   EXPECT_EQ(button.m_XCoolTime.fRate, rate);
+}
+
+TEST(FactoryItems, TheRadarShowsTheStrengthOfAllUnits) {
+  constexpr int kRadar = 244 - 225;
+  RunningGame game;
+  ASSERT_TRUE(game.loadView());
+  for (const int owned : {0, 1}) {
+    XGameItemStock& stock = GetSave<CXFileIOGame>()->m_XFactoryItemIO[kRadar];
+    stock = {owned, 2 * owned};
+    StoreSave<CXFileIOGame>();
+    ASSERT_TRUE(game.startStage());
+    game.steps(2);
+    EXPECT_EQ(GetGameUIScene()->m_iHPBarOption, owned);
+    EXPECT_EQ(stock.iCount, owned);
+  }
 }
 
 }  // namespace
