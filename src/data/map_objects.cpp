@@ -78,7 +78,6 @@ void CreateItem(const XMapTileInfo& info, const PVRTVec3& centre) {
     case kGroupBox:
     case 13:
       if (CXBox* box = obj->AsBox()) {
-        box->m_bMapParam = 1;
         box->m_iRegenID = number;
         box->m_iMapValue = info.iCurMotion;
       }

@@ -218,9 +218,6 @@ bool HintSelection(CXFx& fx) {
   const bool begun = GetFileIO() && params &&
                      GetSave<CXFileIOGame>()->m_iStageProgress[params->m_iCurrentSeason] != 0;
   fx.m_bEnable = fx.m_iCurTick >= 150 && begun;
-  if (fx.m_bEnable) {
-    if (CXGameUIStage* stage = GetGameUIStage()) stage->m_bSelectHint = 1;
-  }
   const CXPlayer* owner = GetOwner(fx);
   if (!owner) return true;
   if (owner->m_fHP != 0 && !(fx.m_pXCamera && fx.m_pXCamera->m_pSaved)) return true;

@@ -157,14 +157,11 @@ void CXObjManager::CountScene() {
 
   for (int side = 0; side < 2; ++side) {
     XBattleGAS& gas = scene->m_XBattleGAS[side];
-    gas.iSpare = 0;
     gas.iUnitCount = 0;
     // The suits are counted over two frames.
     if (m_iCountToggle == 0) gas.iUnitCount2 = gas.iUnitCount3 = gas.iUnitCount4 = 0;
   }
   m_iCountToggle = !m_iCountToggle;
-  scene->m_iFxCount = 0;
-  scene->m_iShootCount = 0;
 }
 
 void CXObjManager::CountUnit(CXPlayer* unit, int side) {
@@ -202,13 +199,6 @@ bool CXObjManager::IsEnableTransform(CXObj* obj) {
       CountUnit(unit, 0);
       return true;
     }
-    case kGroupEnemyShoot:
-    case kGroupPlayerShoot:
-      if (XBattleState* scene = GetBattleState()) ++scene->m_iShootCount;
-      return true;
-    case kGroupFx:
-      if (XBattleState* scene = GetBattleState()) ++scene->m_iFxCount;
-      return true;
     default: return true;
   }
 }

@@ -166,7 +166,6 @@ void CXObject::DressBox(CXBox* box) {
   box->m_XRenderDESC.m_iFlip = m_XRenderDESC.m_iFlip;
   box->m_vTransform.z = 600.15f;
   if (box->m_iGroup != kGroupBackBox) {
-    box->m_bMapParam = 1;
     box->m_iRegenID = m_iMapParam01;
     box->m_iMapValue = m_iMapParam02;
   }

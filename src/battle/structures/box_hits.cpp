@@ -198,7 +198,7 @@ void CXBox::OnGetMsgHit(int message, CXObj* sender) {
   if (record.m_fAP != 0) m_iHitRecent = 1;
   float ap = record.m_fAP;
 
-  const CXPlayer* hitter = GetHitter(*attacker);
+  CXPlayer* hitter = GetHitter(*attacker);
   if (m_iBoxType == ID_TYPE_BOX_BATTLESHIP) {
     const float loss = hitter != nullptr ? hitter->m_fBaseDamageLoss : 0;
     if (loss != 0) ap = std::max(ap - loss, record.m_fAP * 0.025f);
@@ -207,6 +207,8 @@ void CXBox::OnGetMsgHit(int message, CXObj* sender) {
   if (m_iBoxType == ID_TYPE_BOX_MECHANIC && hitter != nullptr) {
     if (attacker->m_iAttackKind == 2) ap *= 2;
     platform::log("fAP, box-mechanic, %.2f", ap);
+    hitter->m_fBaseDamageMemory = 0.3f * ap;  // who wears itself out on a walker does a base less
+    platform::log("2. fAP, box-mechanic, %.2f", hitter->m_fBaseDamageMemory);
   }
 
   XDebris debris{

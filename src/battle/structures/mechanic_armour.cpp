@@ -50,7 +50,6 @@ void SetPower(CXBox& box) {
   box.m_vSpeed.x = record.fAbilitySpeed;
   const XStatePlayer& state = *box.m_pXState;
   box.m_fMoveSpeed = box.m_fMoveSpeedSaved = box.m_vSpeed.x + (state.fRun - state.fSpeed);
-  box.m_fMoveSpeed2 = box.m_vSpeed.x * 1.5f;
 }
 
 // A pilot adds about half of its own power, power-ups included.

@@ -103,8 +103,6 @@ void ShowOpening(CXBox& box) {
   if (box.m_iBaseIndex == 0) {
     if (CXGameUIScript* script = GetGameUIScript()) script->m_XEnemyRegenState.bEnemyStop = 1;
     if (CXGameUIStage* stage = GetGameUIStage()) stage->m_bStopObjects = 1;
-  } else if (XBattleState* scene = GetBattleState()) {
-    scene->m_bDoorScene = 1;
   }
   if (camera != nullptr) {
     camera->m_fAreaRight = box.m_iBaseIndex == 0 ? box.m_vTransform.x + 1674 : 0;

@@ -108,13 +108,14 @@ bool KeepShotInField(CXPlayer& shot, const Field& field) {
   return pos != before;
 }
 
-// How far the first attack of a unit of the player's side reaches.
+// How far before a line a unit of the player's side stops: by its first attack, and nearer to some
+// of the ships.
 float ReachOf(CXPlayer& unit, const Field& field) {
   float reach = unit.m_pXState->GetAttack(0)->fMaxDist;
   if (unit.m_iType == 12) reach /= 2;
-  const int kind = field.stage.m_iFrontLineKind;
-  if (kind == 0) reach *= 0.9f;
-  if (kind >= 3 && kind <= 5) reach *= 0.7f;
+  const int ship = field.stage.m_XBaseLevelIO[0][0].iLast;
+  if (ship == 0) reach *= 0.9f;
+  if (ship >= 3 && ship <= 5) reach *= 0.7f;
   unit.SetAttackMaxDistForScale(reach);
   return reach;
 }

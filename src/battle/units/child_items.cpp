@@ -39,7 +39,6 @@ CXBox* LetGo(CXPlayer& unit, int way) {
   crate->m_vTransform = unit.m_vTransform + PVRTVec3{0, -unit.m_vCollide.y / 2, -0.1f};
   FaceLike(*crate, unit);
   crate->m_vSpin.z = 60;
-  crate->m_bMapParam = 1;
   crate->m_XObjectState = unit.m_XObjectState;
   crate->m_fJumpUp = 1;
   crate->m_vDelta.x = 20 * unit.GetRotateY();

@@ -200,7 +200,6 @@ void SetPower(CXPlayer& unit, const XPowerUp& powerUp) {
 void SetSpeedAndPlace(CXPlayer& unit) {
   const XStatePlayer& state = *unit.m_pXState;
   unit.m_fMoveSpeed = unit.m_fMoveSpeedSaved = unit.m_vSpeed.x + (state.fRun - state.fSpeed);
-  unit.m_fMoveSpeed2 = unit.m_vSpeed.x * 1.5f;
   unit.m_fAttackMin = state.fAttackMin;
   unit.m_fAttackMax = state.fAttackMax;
   unit.m_iTypeCollideSaved = unit.m_iTypeCollide;

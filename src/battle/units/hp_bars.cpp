@@ -46,9 +46,9 @@ int GetMainSheet(const CXPlayer& unit, bool enemy) {
 }
 
 bool IsBarWanted(const CXPlayer& unit, const XBattleState& scene) {
-  return unit.m_fShieldLifeHP != 0 || unit.m_bFieldDamaged != 0 || scene.m_bHPBarForce != 0 ||
-         scene.m_iHPBarOption == 1 || unit.m_bZombieState != 0 || unit.m_iZombieGroup != 0 ||
-         unit.m_iBusterTime != 0 || unit.m_iSuitsInvincible != 0 || unit.m_fTeamBar != 0;
+  return unit.m_fShieldLifeHP != 0 || unit.m_bFieldDamaged != 0 || scene.m_iHPBarOption == 1 ||
+         unit.m_bZombieState != 0 || unit.m_iZombieGroup != 0 || unit.m_iBusterTime != 0 ||
+         unit.m_iSuitsInvincible != 0 || unit.m_fTeamBar != 0;
 }
 
 }  // namespace

@@ -34,8 +34,6 @@ void CXPlayer::Release() {
   }
 
   const bool enemy = m_iGroup == kGroupEnemy;
-  XBattleState* scene = GetBattleState();
-  if (enemy && scene != nullptr) ++scene->m_iEnemyReleaseCount;
   if (m_pXObjManager != nullptr) {
     for (int group : {enemy ? kGroupPlayer : kGroupEnemy, kGroupEnemyShoot, kGroupPlayerShoot}) {
       for (CXObj* obj : m_pXObjManager->m_listType[group]) {

@@ -84,10 +84,6 @@ void RunBuster(CXPlayer& unit) {
     unit.m_fAnimationSpeed = 100;
     unit.m_iAttackReadyTick = 0;
   }
-  XBattleState* scene = GetBattleState();
-  if (scene != nullptr && unit.IsGroupPlayer()) {
-    scene->m_bBuster[unit.m_iGroup == kGroupEnemy] = 1;
-  }
 
   const int tick = ++unit.m_iBusterTime;
   const float half = unit.m_fBusterHP / 2;

@@ -29,7 +29,6 @@ void XBattleState::SetControlAuto(int on) {
 
 void XBattleState::ResetControlAuto() {
   m_iControlAutoTime = 0;
-  m_vControlAuto = {0, 0, 0};
   CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
 }
 

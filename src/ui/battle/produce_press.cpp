@@ -127,8 +127,7 @@ bool Production::PressSkill(bool tapped) {
   if (tapped && m_scene.IsCutScene()) return false;
   // The computer keeps its skills while units of the other side stand under an item's ice.
   const int* shielded = m_scene.m_pXGameUIItemManager->m_iTargetCount;
-  if (!tapped && (!m_base.m_XBattleShipWeapon[skill].iCount || m_scene.m_bSkillLock ||
-                  shielded[m_bPlayer ? 1 : 0]))
+  if (!tapped && (!m_base.m_XBattleShipWeapon[skill].iCount || shielded[m_bPlayer ? 1 : 0]))
     return false;
   const int motion = m_base.m_XRenderDESC.iCurMotion;
   if (!Params().IsBaseMarch() && (IsStriking(motion) || m_base.m_vDelta.x != 0)) return false;

@@ -256,7 +256,6 @@ void CXGameUIScene::CheckControlAuto() {
   const CXGameUIStage* stage = GetGameUIStage();
   if (stage->m_iGameOverTick != 0) ResetControlAuto();
   if (m_iControlAutoTime == 0) return;
-  m_vControlAuto = {0, 70, 0};
   if (m_iCurTick % 30 == 0) --m_iControlAutoTime;
   if (m_iControlAutoTime < 1) ResetControlAuto();
 }

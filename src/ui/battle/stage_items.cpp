@@ -19,7 +19,7 @@
 namespace {
 
 constexpr int kFirstItem = 225;
-constexpr int kMineralBooster = 235, kRevival = 236;
+constexpr int kMineralBooster = 235, kRevival = 236, kRadar = 244;
 constexpr int kGuardCharges = 2;  // hits of the opponent that 237 and 238 take
 
 // Items that strike by themselves, with the sheets of their shots: slot of the player's, texture of
@@ -43,7 +43,7 @@ int& ActiveItem(int side, int item) {
   return Params().m_XBattleFactoryItem[side][item - kFirstItem].iLV;
 }
 
-bool IsConsumedAtStart(int item) { return (item >= 225 && item <= 232) || item == 244; }
+bool IsConsumedAtStart(int item) { return (item >= 225 && item <= 232) || item == kRadar; }
 
 void LoadZombieSkins(CXGameUIScene& scene, int side) {
   const CXGameUIParams& params = Params();
@@ -68,12 +68,12 @@ void CXGameUIStage::ResetFactoryItemsResult(int id) {
   if ((id == 231 || id == 232) && paidBattle) return;
   CXGameUIScene& scene = *GetGameUIScene();
   if (id == kMineralBooster) scene.m_iFactoryFxTick = 1;
-  if (id == 244) scene.m_bFactoryItem244 = 1;
+  if (id == kRadar) scene.m_iHPBarOption = 1;
   if (--stock.iCount < 1) stock = {};
 }
 
 void CXGameUIStage::SetFactoryItemsResult() {
-  for (int id = kFirstItem; id <= 244; ++id)
+  for (int id = kFirstItem; id <= kRadar; ++id)
     if (IsConsumedAtStart(id) && ActiveItem(0, id) != 0) ResetFactoryItemsResult(id);
 }
 

@@ -137,8 +137,6 @@ void CXGameUIStage::RebuildBase() {
     base->m_iBaseIndex = 0;
     base->m_iBaseUpgradeLV = value;
     scene.m_pXBase[0] = base;
-    if (m_fSavedBaseX != 0 && Params().m_iGameMode != MODE_SHARK)
-      base->m_vTransform.x = m_fSavedBaseX;
     CXRenderCamera& camera = *GetCamera();
     camera.SetCamera(base);
     camera.SetMainCamera(base, kCameraHero);

@@ -343,6 +343,7 @@ class AttackSearch {
     if (m_iSide != kGroupEnemy) return;
     if (m_unit.m_ppTarget[ID_TARGET_TARGET] != nullptr && !CXSurface::IsRandom(100, 50)) return;
     m_unit.m_ppTarget[ID_TARGET_TARGET] = &box;
+    platform::log("3: m_ppTarget[ID_TARGET_TARGET] \n");
   }
 
   // The first attack in the list that is in range, rolled and allowed.
