@@ -62,6 +62,24 @@ TEST(BasesTest, AWeakBaseRaisesItsShieldAtOnce) {
   EXPECT_EQ(base->m_fHP, hp);
 }
 
+TEST(BasesTest, AHeroWhoHasFoughtDoesTheBaseLittleHarm) {
+  RealBattle battle;
+  battle.StopProduction();
+  CXBox* base = GetSideBase(1);
+  float loss[2] = {};
+  for (const int fights : {0, 1}) {
+    battle.KeepBases();
+    const float x = base->m_vTransform.x;
+    if (fights != 0) battle.Put(106, 1, x - 500);
+    battle.Put(1, 0, x - 700);
+    for (int i = 0; i < 1500 && base->m_fHP == base->m_fFullHP; ++i) battle.game.steps(1);
+    loss[fights] = base->m_fFullHP - base->m_fHP;
+    ASSERT_GT(loss[fights], 0) << "the hero never struck";
+    battle.ClearUnits();
+  }
+  EXPECT_LT(loss[1], loss[0] / 4);
+}
+
 TEST(BasesTest, AMissionHasOnePartnerBase) {
   RealBattle battle;
   StartBattle(battle, [](CXGameUIParams& params) {

@@ -10,6 +10,9 @@
 class UsualPlayer {
  public:
   explicit UsualPlayer(int stages) {
+    m_units = CXFileIOGameExt();  // what an earlier save bought is gone
+    m_ships = CXFileIOBattleShip();
+    for (XPlayerLevelIO& tool : m_game.m_XBaseLevelIO) tool.fLV = 0;
     constexpr float kHeroes[][2] = {{0, 900},        {2500, 1400},   {7500, 2400},
                                     {15000, 4000},   {55000, 8000},  {120000, 12000},
                                     {200000, 18000}, {300000, 24000}};

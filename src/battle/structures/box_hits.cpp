@@ -200,7 +200,7 @@ void CXBox::OnGetMsgHit(int message, CXObj* sender) {
 
   CXPlayer* hitter = GetHitter(*attacker);
   if (m_iBoxType == ID_TYPE_BOX_BATTLESHIP) {
-    const float loss = hitter != nullptr ? hitter->m_fBaseDamageLoss : 0;
+    const float loss = hitter != nullptr ? hitter->m_fHitScore : 0;
     if (loss != 0) ap = std::max(ap - loss, record.m_fAP * 0.025f);
     StrikeByItem(*this, *attacker);
   }

@@ -56,11 +56,11 @@ constexpr int kBattles = 1;  // more would take too long, as would the late stag
 #else
 constexpr int kBattles = 3;
 INSTANTIATE_TEST_SUITE_P(EveryTenthStage, BalanceTest,
-                         testing::Values(Course{20, 2, 1000, 8000}, Course{30, 2, 1000, 8000},
-                                         Course{40, 2, 1000, 10000}, Course{50, 2, 1500, 12000},
-                                         Course{60, 2, 2000, 14000}, Course{70, 2, 2000, 14000},
-                                         Course{80, 2, 2000, 14000}, Course{90, 2, 2000, 14000},
-                                         Course{100, 2, 2000, 14000}));
+                         testing::Values(Course{20, 2, 1000, 8000}, Course{30, 2, 2000, 14000},
+                                         Course{40, 2, 2000, 14000}, Course{50, 2, 2000, 14000},
+                                         Course{60, 2, 3000, 20000}, Course{70, 2, 3000, 20000},
+                                         Course{80, 2, 3000, 20000}, Course{90, 2, 3000, 20000},
+                                         Course{100, 2, 3000, 20000}));
 #endif
 INSTANTIATE_TEST_SUITE_P(
     FirstStages, BalanceTest,
