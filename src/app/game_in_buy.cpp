@@ -156,7 +156,6 @@ int CXGameInBuy::IsRewardedVideoAdRequest() {
 // The order is saved before the store opens: the game may be closed meanwhile.
 int CXGameInBuy::OnRequest(int product) {
   CXGameUIParams::GetInstPtr()->OnRequestInApps(product);
-  GetSave<CXFileIOOptionsExt>()->m_iPendingProduct = product;
   StoreSave<CXFileIOOptionsExt>();
   return m_pXGameInBilling->OnRequest(product);
 }

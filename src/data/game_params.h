@@ -8,6 +8,7 @@
 
 #include "app/singleton.h"
 #include "data/rosters.h"
+#include "data/save_records.h"
 
 class CXGameUINetWork;
 class CXPlayer;
@@ -82,17 +83,6 @@ struct XGameCombatEnemy {
   int iLV = 0;
   int XParts[8][2] = {};
   int iValues[6] = {};
-};
-
-// Where a store product was asked for. Products share numbers (one per price), so what a purchase
-// grants depends on it.
-struct XPurchasePlace {
-  int iShopTab = 0;
-  int iShopSelect = 0;  // selection within the tab
-  int iNewDeck = 0;     // the shop's new-deck word: 1 or 2 while that deck is being bought
-  int iElement = 0;     // the scene's selected element
-  int iHero = 0;        // its selected hero element
-  int iShip = 0;        // its selected ship element
 };
 
 // Everything that screens, units and server replies share about the running game and that no save

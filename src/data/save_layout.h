@@ -193,6 +193,7 @@ SAVE_PLACE(CXFileIOOptionsExt, m_iNewDeck01, 464);
 SAVE_PLACE(CXFileIOOptionsExt, m_iDeckHintCount, 468);
 SAVE_PLACE(CXFileIOOptionsExt, m_iUpgradeGuide, 472);
 SAVE_PLACE(CXFileIOOptionsExt, m_iPendingProduct, 476);
+SAVE_PLACE(CXFileIOOptionsExt, m_XPendingPlace, 508);
 SAVE_PLACE(CXFileIOOptionsExt, m_iMissionNotice, 480);
 SAVE_PLACE(CXFileIOOptionsExt, m_iNewGameNotice, 484);
 SAVE_PLACE(CXFileIOOptionsExt, m_iControllerTutorialStep, 488);

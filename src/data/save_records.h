@@ -265,6 +265,17 @@ struct CXFileIOOptions {
   char cUnused3[180] = {};
 };
 
+// Where a store product was asked for. Products share numbers (one per price), so what a purchase
+// grants depends on it.
+struct XPurchasePlace {
+  int iShopTab = 0;
+  int iShopSelect = 0;  // selection within the tab
+  int iNewDeck = 0;     // the shop's new-deck word: 1 or 2 while that deck is being bought
+  int iElement = 0;     // the scene's selected element
+  int iHero = 0;        // its selected hero element
+  int iShip = 0;        // its selected ship element
+};
+
 // Kind 6: counters, hints and timers; all start at 0
 struct CXFileIOOptionsExt {
   int m_iPageLinkReward = 0;
@@ -388,7 +399,8 @@ struct CXFileIOOptionsExt {
   int m_iControllerTutorialStep = 0;
   int iUnused492[3] = {};
   int m_iNewDeck02 = 0;
-  int iUnused508[65] = {};
+  XPurchasePlace m_XPendingPlace;  // of m_iPendingProduct
+  int iUnused532[59] = {};
 };
 
 // Kind 7: loaded, never used

@@ -133,7 +133,6 @@ class CXStoreGrant {
 
   bool GrantUnit(int family, int unit, void (CXGameUIScene::*toDeck)(int, int));
   void ShowLevelUp(float level);
-  void CountUp(int currency, float before, int amount);
   int PackBonus(int amount) const;
 
   struct XItemKind {
@@ -216,22 +215,14 @@ void CXStoreGrant::QueueBonus() const {
   }
 }
 
-// The money bar runs from the old amount to the new one in thirty frames.
-void CXStoreGrant::CountUp(int currency, float before, int amount) {
-  m_Scene.m_fGetColonyBonus[currency][0] = before;
-  m_Scene.m_fGetColonyBonus[currency][1] = static_cast<float>(std::max(1, amount / 30));
-  m_Scene.m_iGetColonyBonusTick[currency] = 1;
-}
-
 int CXStoreGrant::PackBonus(int amount) const {
   return static_cast<int>(int64_t{amount} * (m_Params.m_iEventCash != 0 ? 100 : 10) / 100);
 }
 
 void CXStoreGrant::GrantGems() {
   const int gems = g_XCashPack[m_iProduct].iGems * m_Params.m_iCashMultiple;
-  CountUp(GIFT_GEMS, m_Game.m_fGems, gems);
   platform::log("1. OnCompleteInApps %.2f gem", m_Game.m_fGems);
-  m_Game.m_fGems += gems;
+  m_Shop.AddMoney(GIFT_GEMS, static_cast<float>(gems));
   platform::log("2. OnCompleteInApps %.2f gem", m_Game.m_fGems);
   AddTo(m_Options.m_iInAppsGemsTotal, gems);
   m_iBonus[GIFT_GEMS] = PackBonus(gems);
@@ -245,9 +236,8 @@ void CXStoreGrant::GrantGems() {
 void CXStoreGrant::GrantGold() {
   const int pack = m_iProduct - PRODUCT_GOLD;
   const int gold = g_XCashPack[pack].iGold * m_Params.m_iCashMultiple;
-  CountUp(GIFT_GOLD, m_Game.m_fGold, gold);
   platform::log("1. OnCompleteInApps %.2f gold", m_Game.m_fGold);
-  m_Game.m_fGold += gold;
+  m_Shop.AddMoney(GIFT_GOLD, static_cast<float>(gold));
   platform::log("2. OnCompleteInApps %.2f gold", m_Game.m_fGold);
   AddTo(m_Options.m_iInAppsGoldTotal, gold);
   m_iBonus[GIFT_GOLD] = PackBonus(gold);
@@ -262,8 +252,7 @@ int CXStoreGrant::GrantBlackStones(int pack) {
   const int stones = g_XCashPack[pack].iBlackStones * m_Params.m_iCashMultiple;
   if (stones == 0) return 0;
   const float before = m_Equip.m_fBlackStone;
-  CountUp(GIFT_BLACKSTONE, before, stones);
-  m_Equip.m_fBlackStone += stones;
+  m_Shop.AddMoney(GIFT_BLACKSTONE, static_cast<float>(stones));
   platform::log("%d. XFileIO->m_pXFileIOGameEquip->GetClass()->m_fBlackStone = %.2f, %.2f",
                 m_iProduct < PRODUCT_GOLD ? 1 : 2, before, m_Equip.m_fBlackStone);
   return stones;
@@ -412,10 +401,7 @@ void CXStoreGrant::GrantWeapon(int weapon) {
 }
 
 void CXStoreGrant::GrantFactoryItem(int item) {
-  XGameItemStock& stock = m_Game.m_XFactoryItemIO[item];
-  AddTo(stock.iCount, GetStorePackSize(225 + item));
-  stock.bOwned = 1;
-  if (m_Scene.m_iBattleVSmodeTeam != 0) m_Params.m_XBattleFactoryItem[0][item].bOwned = 1;
+  m_Shop.AddFactoryItem(225 + item, GetStorePackSize(225 + item));
 }
 
 void CXStoreGrant::GrantDroid(int droid) {
@@ -462,12 +448,24 @@ XPurchasePlace TakeCurrentPlace() {
   return place;
 }
 
+// Where a completed product was asked for. Phones end games behind the store's window: then the
+// save knows it.
+XPurchasePlace TakePlace(int product, std::map<int, XPurchasePlace>& remembered) {
+  if (const auto place = remembered.extract(product)) return place.mapped();
+  const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  const bool saved = options.m_iPendingProduct == product && options.m_XPendingPlace.iElement != 0;
+  return saved ? options.m_XPendingPlace : TakeCurrentPlace();
+}
+
 }  // namespace
 
 void CXGameUIParams::OnRequestInApps(int product) { OnRequestInApps(product, TakeCurrentPlace()); }
 
 void CXGameUIParams::OnRequestInApps(int product, const XPurchasePlace& place) {
   m_mapPurchasePlaces[product] = place;
+  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  options.m_iPendingProduct = product;
+  options.m_XPendingPlace = place;
 }
 
 void CXGameUIParams::OnBuyInApps(int product) {
@@ -491,8 +489,7 @@ void CXGameUIParams::OnCompleteInApps() {
   const int product = m_iInAppProductIndex;
   m_iCashMultiple = std::max(m_iCashMultiple, 1);
 
-  const auto remembered = m_mapPurchasePlaces.extract(product);
-  CXStoreGrant grant(product, remembered ? remembered.mapped() : TakeCurrentPlace());
+  CXStoreGrant grant(product, TakePlace(product, m_mapPurchasePlaces));
   grant.Grant();
 
   // The first purchase, small packs aside, ends the banner ads and says so.

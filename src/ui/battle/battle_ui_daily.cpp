@@ -94,6 +94,10 @@ void CXRenderBattleUI::PassDay() {
   if (packs.m_uPackMonthly[1] != 0) m_pGameUIShop->GamePackMineral(1, 1);
   if (packs.m_uPackMonthly[2] != 0) m_pGameUIShop->GamePackGold(4000000, 3000, 3500, 1);
   if (packs.m_uPackMonthly[3] != 0) m_pGameUIShop->GamePackFactory(5, 1);
+  // The day counts as paid: the next view reads the files again.
+  StoreSave<CXFileIOGame>();
+  StoreSave<CXFileIOGameExt>();
+  StoreSave<CXFileIOGameEquip>();
 }
 
 void CXRenderBattleUI::EndPacks() {

@@ -1,7 +1,22 @@
 #include <algorithm>
 #include <iterator>
 
+#include "app/mouse.h"
+#include "app/music.h"
+#include "app/system_basic.h"
+#include "app/transform.h"
+#include "data/constants.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "platform/clock.h"
+#include "platform/log.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
+#include "ui/lobby/elements/draw_parts.h"
 #include "ui/shop/shop.h"
+
+// Game packs that are brought forward, and the sales of the day.
 
 const int c_iGameEventPackIndex[ID_GAME_EVENT_PACKS] = {
     16, 0,  0,  0,   //
@@ -15,6 +30,45 @@ const int c_iGameEventPackIndex[ID_GAME_EVENT_PACKS] = {
     19, 19, 19, 19,
 };
 
+namespace {
+
+constexpr XSheetFrame kSmallButton{ui_battle01, 22, 0, {55, 70}, 0.8f};
+constexpr int kTitles = 7;
+
+// 0 Sunday to 6 Saturday; a day that can't be read counts as Sunday.
+int GetWeekday() {
+  int day = 0;
+  CXSystemTime::GetWeek(&day);
+  return day;
+}
+
+// Modes of a sale: every day, on working days, at the weekend. The mode ends with its day.
+bool IsOnSale(int& mode) {
+  const int day = GetWeekday();
+  const bool weekend = day == 0 || day == 6;
+  if (mode != 1 && !(mode == 2 && !weekend) && !(mode == 3 && weekend)) mode = 0;
+  return mode != 0;
+}
+
+// What a player may miss most: with luck a large pack, else one that he lacks.
+int ChooseGamePack() {
+  const auto& heroes = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes];
+  const auto& ships = GetSave<CXFileIOBattleShip>()->m_XShipLevelIO;
+  const CXFileIOGameParamsUint64& offers = *GetSave<CXFileIOGameParamsUint64>();
+  if (platform::random() % 100 >= 50) {
+    if (Params().GetCurrentStage() < 9) return 37;
+  } else if (platform::random() % 100 < 60) {
+    if (GetSave<CXFileIOOptionsExt>()->m_iAllHeroesPackCount == 0) return 36;
+    if (offers.m_uPackDaily[3] == 0 || offers.m_uPackMonthly[3] != 0) return 31;
+  } else if (heroes[36].bBuy == 0) {
+    return 17;
+  }
+  if (heroes[45].bBuy == 0) return 35;
+  return ships[2].bBuy != 0 && ships[1].bBuy == 0 ? 25 : 13;
+}
+
+}  // namespace
+
 int CXGameUIShop::GetGameEventIndexID(int product) {
   const int card = std::max(product - 12, 0);
   const auto* first = std::begin(c_iGameEventPackIndex);
@@ -23,22 +77,74 @@ int CXGameUIShop::GetGameEventIndexID(int product) {
   return found == last ? ID_GAME_EVENT_PACKS - 1 : static_cast<int>(found - first);
 }
 
-void CXGameUIShop::ShowGamePack(int product) {
+void CXGameUIShop::SelectGamePack(int product) {
   m_iEventPackIndex = GetGameEventIndexID(product);
   m_iEventPackID = c_iGameEventPackIndex[m_iEventPackIndex];
-  Set(kGamePacks);
-  m_iEventPackOpen = 1;
-  SetEventCashEnable();
-  ResetCashScroll();
   m_iGamePackPage = m_iEventPackIndex / kCardsOnPage;
   m_iGamePackSelectedID = m_iEventPackID;
   m_iGamePackSelected = 1;
+  BeginEventPack();
 }
 
-void CXGameUIShop::SetShowEventPackBasic() {}
-void CXGameUIShop::SetEventCashEnable() {}
-void CXGameUIShop::SetShopEventPremiumPack() {}
-void CXGameUIShop::SetShopEventHeroesPack() {}
-void CXGameUIShop::OnDrawEventText() {}
-void CXGameUIShop::OnMoveEventButtonSmall() {}
-void CXGameUIShop::OnDrawEventButtonSmall() {}
+void CXGameUIShop::ShowGamePack(int product) {
+  Set(kGamePacks);
+  SelectGamePack(product);
+}
+
+void CXGameUIShop::SetShowEventPackBasic() { SelectGamePack(ChooseGamePack()); }
+
+void CXGameUIShop::BeginEventPack() {
+  m_iEventPackOpen = 1;
+  SetEventCashEnable();
+  ResetCashScroll();
+  GetGameUIScene()->ResetGetColonyBonus();
+}
+
+// --- Sales of the day, by the modes that the server names ---
+
+void CXGameUIShop::SetEventCashEnable() {
+  const int day = GetWeekday();
+  platform::log("CXSystemTime::GetWeek %d \n", day);
+  const int mode = Params().m_iGameParams[PARAM_CASH_EVENT];
+  if (mode == 1) Params().m_iEventCash = day == 0 || day >= 5;
+  if (mode == 2) Params().m_iEventCash = 1;
+}
+
+void CXGameUIShop::SetShopEventPremiumPack() {
+  CXGameUIParams& params = Params();
+  if (!IsOnSale(params.m_iGameParams[PARAM_PREMIUM_SALE])) return;
+  params.m_iPremiumPack = 1;
+  // A new player sees the window when he has come to know the hub.
+  if (GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress == 0)
+    params.m_iPremiumPackPopUp = 1;
+  else if (CXGameUIScene* scene = GetGameUIScene())
+    scene->m_iGameEventPremiumPack = 1;
+}
+
+void CXGameUIShop::SetShopEventHeroesPack() { IsOnSale(Params().m_iGameParams[PARAM_HEROES_PACK]); }
+
+void CXGameUIShop::OnDrawEventText() {
+  constexpr int kCashEvent = 3, kPremiumSale = 37;
+  const CXGameUIParams& params = Params();
+  if (params.m_iCashMultiple == 1 || params.m_iEventCash == 0) return;
+  const bool money = m_iShopTab == kGems || m_iShopTab == kGold;
+  if (!money && params.m_iPremiumPack == 0) return;
+  DrawPanelText(GameText(kTitles, money ? kCashEvent : kPremiumSale), {350, 40}, 30, g_vColorWhite,
+                TextHAlignment::center);
+}
+
+// --- The button beside the offer of a video ---
+
+void CXGameUIShop::OnMoveEventButtonSmall() {
+  if (!IsClicked(m_pXButton[21], kSmallButton)) return;
+  if (m_iShopTab == kGems || m_iShopTab == kGold) m_iNextTab = m_iShopTab;
+  CXMusic::OnPlayWave(100);
+  Set(kGamePacks);
+  BeginEventPack();
+}
+
+void CXGameUIShop::OnDrawEventButtonSmall() {
+  DrawSheetFrame(kSmallButton);
+  DrawPanelText(GameText(kTitles, 10), {55, 96}, 25, g_vColorWhite, TextHAlignment::center,
+                ID_FONT_REGULAR);
+}

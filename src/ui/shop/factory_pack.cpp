@@ -9,7 +9,6 @@
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
-#include "ui/lobby/elements/element_catalogue.h"
 #include "ui/shop/shop.h"
 #include "ui/shop/speed_ads.h"
 
@@ -25,12 +24,9 @@ const std::array<XFactoryPackItem, 10> kFactoryPackItems = {{{225, 0},
                                                              {239, 2}}};
 
 void GrantFactoryPack(bool gift) {
-  CXFileIOGame& game = *GetSave<CXFileIOGame>();
-  for (const XFactoryPackItem& row : kFactoryPackItems) {
-    XGameItemStock& stock = game.m_XFactoryItemIO[row.iItem - kFactoryCards.iFirst];
-    stock.iCount += kFactoryPackCounts[gift ? 0 : 1][row.iCount];
-    stock.bOwned = 1;
-  }
+  for (const XFactoryPackItem& row : kFactoryPackItems)
+    GetBattleUI()->m_pGameUIShop->AddFactoryItem(row.iItem,
+                                                 kFactoryPackCounts[gift ? 0 : 1][row.iCount]);
 }
 
 bool IsFactoryGiftLeft() { return GetSave<CXFileIOOptionsExt>()->m_iFactoryPackClaimed == 0; }

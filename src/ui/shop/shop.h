@@ -83,6 +83,8 @@ class CXGameUIShop {
   void GamePackMineral(int value, int popup);
   void GamePackGold(float gold, float gems, float blackStones, int popup);
   void GamePackFactory(int count, int popup);
+  void AddMoney(int kind, float amount);  // a GiftKind; the money bar counts up to it
+  void AddFactoryItem(int item, int count);
   int IsBuyFactory();
   void SetBuyFactoryItem();  // selects the dearest one that the player lacks
   void OpenFactory();        // leads from the shop to new items on the factory screen
@@ -116,7 +118,7 @@ class CXGameUIShop {
   void GetSystemMDay(int* month, int* day, int* year);
 
   static constexpr int kButtons = 41;
-  static constexpr int kTexts = 28;     // the shop's own text table
+  static constexpr int kTexts = 28;  // the shop's own text table
   std::unique_ptr<CXButton[]> m_pXButton;
 
   int m_iShopTab = kClosed;
@@ -167,4 +169,6 @@ class CXGameUIShop {
   bool IsOnStrip() const;
   bool MoveSwipe();
   void Leave();
+  void SelectGamePack(int product);
+  void BeginEventPack();
 };
