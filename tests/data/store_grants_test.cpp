@@ -7,6 +7,7 @@
 #include "data/game_gift.h"
 #include "support/battle_hub.h"
 #include "ui/battle/popup.h"
+#include "ui/shop/catalogue.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -128,6 +129,46 @@ TEST_F(StoreGrantsTest, EveryGamePackPaysItsRowAndATenthAsBonus) {
     EXPECT_EQ(TakeBonus(), (Money{pack.gems / 10, pack.gold / 10, 0})) << "even in the cash event";
   }
   EXPECT_EQ(GetSave<CXFileIOOptionsExt>()->m_iAllHeroesPackCount, 1);
+}
+
+// A card's pictures are a promise.
+TEST_F(StoreGrantsTest, EveryGamePackBringsTheUnitsAndTheSuitOfItsCard) {
+  const auto& units = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO;
+  const auto& ships = GetSave<CXFileIOBattleShip>()->m_XShipLevelIO;
+  for (const int id : c_iGameEventPackIndex) {
+    SCOPED_TRACE(id);
+    const XGameCard* card = GetGameCard(id);
+    ASSERT_NE(card, nullptr);
+    if (id != 19 && id < 33) Buy(id + 12, At(CXGameUIShop::kGamePacks, id));
+    for (const int unit : card->iUnits) {
+      if (unit == 0) continue;
+      const XPlayerLevelIO& bought =
+          unit >= 194 ? ships[unit - 194] : units[kLevelHeroes][unit - 99];
+      EXPECT_EQ(bought.bBuy, 1);
+      EXPECT_GE(bought.fLV, 2);
+    }
+    if (card->iSuit != 0) {
+      EXPECT_EQ(GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[0][card->iSuit - 100145].bBuy, 1);
+    }
+  }
+  EXPECT_EQ(ships[2].XParts[3].fLV, 4);
+  for (int devil = 0; devil < 8; ++devil) EXPECT_EQ(units[kLevelDevils][devil].bBuy, 1);
+  for (int hero = 32; hero < 53; ++hero) EXPECT_EQ(units[kLevelHeroes][hero].bBuy, 1);
+  EXPECT_EQ(units[kLevelHeroes][3].fLV, 6);
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_iStageProgress[0], 99);
+  const auto& costume = GetSave<CXFileIOCostumeEquip>()->m_XCostumeEquip[0][8].XCostume[1];
+  EXPECT_EQ(costume.bBuy, 1);
+}
+
+TEST_F(StoreGrantsTest, GrantsNeverLowerALevel) {
+  XPlayerLevelIO& hero = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][3];
+  hero.fLV = 5;
+  hub.shop->SetBuyPlayer(22);
+  EXPECT_EQ(hero.fLV, 5);
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_XBaseLevelIO[12].fLV, 2);
+  GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[0][13].iLV = 4;
+  hub.shop->SetBuySuits(24);
+  EXPECT_EQ(GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[0][13].iLV, 4);
 }
 
 TEST_F(StoreGrantsTest, SpeedTimeComesFromItsTabOrFromTheSpeedCardOfAnOwner) {

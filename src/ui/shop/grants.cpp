@@ -44,7 +44,9 @@ std::vector<int> GetUnits(int pack) {
 }
 
 // The view is built anew when the player has read what he bought.
-void RebuildAfterNotice() { GetView()->SetSavedNextViewID(3); }
+void RebuildAfterNotice() {
+  if (CXViewEntry* view = GetView()) view->SetSavedNextViewID(3);
+}
 
 void TellPack(int line) {
   constexpr int kShopTexts = 28;  // empty while the shop is closed

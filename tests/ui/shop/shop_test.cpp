@@ -1,11 +1,26 @@
 #include "ui/shop/shop.h"
 
+#include <cmath>
+
+#include "app/game_in_buy.h"
+#include "platform/clock.h"
+#include "platform/hostapp.h"
+#include "platform/picture.h"
 #include "support/hub_test.h"
+#include "ui/battle/popup.h"
 
 namespace {
 
+platform::Settings PracticeStore() {
+  platform::Settings settings = SmallPicture();
+  settings.store = platform::Store::practice;
+  return settings;
+}
+
 class ShopTest : public HubTest {
  protected:
+  ShopTest() : HubTest(PracticeStore()) {}
+
   static CXGameUIShop& shop() { return *GetBattleUI()->m_pGameUIShop; }
 
   void TapAt(float x, float y) {
@@ -18,6 +33,48 @@ class ShopTest : public HubTest {
       if (element->m_iID == pill) return TapAt(element->m_vPos.x, element->m_vPos.y);
     FAIL() << "no such pill";
   }
+
+  void Swipe(float from, float to) {
+    platform::press(from, 400);
+    game.steps(1);
+    platform::drag(to, 400);
+    game.steps(1);
+    platform::release(to, 400);
+    game.steps(20);
+  }
+
+  void Open(int tab) {
+    GetBattleUI()->m_vecPopUp.clear();
+    shop().Set(tab);
+    game.steps(20);
+  }
+
+  // What the next frame writes at this place.
+  std::string Read(float x, float y) {
+    std::vector<platform::DrawRecord> draws;
+    platform::traceDraws(&draws);
+    game.steps(1);
+    platform::traceDraws(nullptr);
+    for (const platform::DrawRecord& draw : draws)
+      if (draw.kind == platform::DrawRecord::label && std::abs(draw.corners[0].x - x) < 1 &&
+          std::abs(draw.corners[0].y - (640 - y)) < 1)
+        return draw.texture;
+    return "";
+  }
+
+  float ReadAmount(float x, float y) {
+    std::string text = Read(x, y);
+    std::erase(text, ',');
+    return static_cast<float>(std::atoi(text.c_str()));
+  }
+
+  CXFileIOGame& saved = *GetSave<CXFileIOGame>();
+};
+
+struct PagePlace {
+  int iTab;
+  float fX;  // of the first card
+  float CXFileIOGame::*pSaved;
 };
 
 }  // namespace
@@ -36,4 +93,128 @@ TEST_F(ShopTest, TheMoneyBarOpensItsPagesAndArrowAndBackKeyLeadOut) {
     game.steps(2);
     EXPECT_FALSE(IsSomethingOpen());
   }
+}
+
+TEST_F(ShopTest, TapsAndSwipesLeadThroughThePages) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(20));
+  CXGameInBuy::GetInstPtr()->m_iDisableAds = 0;
+  Open(CXGameUIShop::kGems);
+  for (const auto& [x, tab] : {std::pair{710.0f, CXGameUIShop::kGold},
+                               {426.0f, CXGameUIShop::kGamePacks},
+                               {142.0f, CXGameUIShop::kFreeGems},
+                               {994.0f, CXGameUIShop::kGems}}) {
+    TapAt(x, 110);
+    EXPECT_EQ(shop().m_iShopTab, tab);
+    game.steps(20);
+  }
+  Swipe(400, 700);
+  EXPECT_EQ(shop().m_iShopTab, CXGameUIShop::kGold);
+  Swipe(700, 400);
+  EXPECT_EQ(shop().m_iShopTab, CXGameUIShop::kGems);
+  CXGameInBuy::GetInstPtr()->m_iDisableAds = 1;
+  TapAt(142, 110);
+  EXPECT_EQ(shop().m_iShopTab, CXGameUIShop::kGems) << "no free gems without ads";
+  EXPECT_EQ(Params().m_iInAppProductIndex, -1);
+}
+
+TEST_F(ShopTest, EveryMoneyCardBringsWhatIsWrittenOnIt) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(20));
+  constexpr const char* kPrices[] = {"₩ 990",    "₩ 3,990",  "₩ 9,990",
+                                     "₩ 19,990", "₩ 39,990", "₩ 99,990"};
+  Params().m_iLanguageCode = LANGUAGE_KOREAN;
+  for (const PagePlace& page : {PagePlace{CXGameUIShop::kGems, 170 + 438, &CXFileIOGame::m_fGems},
+                                {CXGameUIShop::kGold, 568 - 196, &CXFileIOGame::m_fGold}}) {
+    for (int card = 0; card < 6; ++card) {
+      SCOPED_TRACE(testing::Message() << "tab " << page.iTab << ", card " << card);
+      Open(page.iTab);
+      const float x = page.fX + 200 * static_cast<float>(card % 3);
+      const float y = 320 - 23 + 205 * static_cast<float>(card / 3);
+      const float amount = ReadAmount(x, y - 69);
+      const float stones = ReadAmount(x + (card == 5 ? 25.0f : -15.0f), y + 25);
+      EXPECT_EQ(Read(x, y + 69), kPrices[card]);
+      EXPECT_GT(amount, 0);
+      float& own = saved.*page.pSaved;
+      float& ownStones = GetSave<CXFileIOGameEquip>()->m_fBlackStone;
+      own = ownStones = 0;
+      TapAt(x, y);
+      if (card == 5) {
+        EXPECT_EQ(own, 0) << "first the player reads what a V.I.P. gets";
+        ASSERT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
+        EXPECT_EQ(GetBattleUI()->m_vecPopUp[0]->m_strTitle, "V.I.P");
+        platform::back();
+        game.steps(150);  // a V.I.P. is thanked first
+      }
+      EXPECT_EQ(own, amount);
+      EXPECT_EQ(ownStones, stones);
+      EXPECT_FALSE(GetBattleUI()->m_vecPopUp.empty()) << "the player is told";
+    }
+  }
+}
+
+// A finger on a card, the back key, and the finger lifted later: nothing was bought.
+TEST_F(ShopTest, AClosedShopForgetsWhatWasTouched) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(20));
+  Open(CXGameUIShop::kGold);
+  saved.m_fGold = 0;
+  platform::press(572, 297);
+  game.steps(2);
+  platform::back();
+  game.steps(2);
+  platform::release(572, 297);
+  game.steps(2);
+  Open(CXGameUIShop::kGold);
+  TapAt(568, 400);  // between the cards
+  EXPECT_EQ(saved.m_fGold, 0);
+}
+
+TEST_F(ShopTest, TheGoodsOfADaySurviveTheNextView) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(20));
+  auto& offers = *GetSave<CXFileIOGameParamsUint64>();
+  for (uint64_t& start : offers.m_uPackMonthly) start = static_cast<uint64_t>(platform::now());
+  StoreSave<CXFileIOGameParamsUint64>();
+  platform::addSeconds(86400);
+  const float gold = saved.m_fGold;
+  for (int view = 0; view < 2; ++view) {
+    CXEngine::GetInstPtr()->CreateView(3);
+    ASSERT_TRUE(game.loadView());
+    game.steps(3);
+    EXPECT_EQ(saved.m_fGold, gold + 4000000);
+    EXPECT_EQ(saved.m_XFactoryItemIO[0].iCount, 5);
+    EXPECT_EQ(GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelBugs][7].XParts[ID_PARTS04].fLV,
+              1);
+    EXPECT_EQ(GetSave<CXFileIOGameEquip>()->m_fBlackStone, 3500);
+  }
+}
+
+// Phones end games behind the store's window; the next one hears that the purchase is paid.
+TEST(PurchaseTest, AGameThatEndedBehindTheStoresWindowGivesTheRightGoods) {
+  constexpr int kDroidsPack = 45;
+  const TempFolder saves;
+  platform::Settings settings = SmallPicture();
+  settings.saves = saves.path("");
+  const auto shop = [] { return GetBattleUI()->m_pGameUIShop.get(); };
+  {
+    RunningGame game(settings);
+    if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+    int asked = -1;
+    platform::offer("OnRequest", [&asked](const platform::HostArgs& args) {
+      asked = std::get<int>(args.at(0));
+      return platform::HostValue{};
+    });
+    ASSERT_TRUE(game.loadView());
+    game.steps(3);
+    GetBattleUI()->m_vecPopUp.clear();
+    shop()->ShowGamePack(kDroidsPack);
+    game.steps(20);
+    platform::tap(450, 388);
+    game.steps(6);
+    ASSERT_EQ(asked, kDroidsPack);
+  }
+  RunningGame game(settings);
+  Params().OnBuyInApps(kDroidsPack);
+  ASSERT_TRUE(game.loadView());
+  game.steps(3);
+  const auto& units = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO;
+  for (int droid = 0; droid < 10; ++droid) EXPECT_EQ(units[kLevelDroids][droid].bBuy, 1);
+  EXPECT_EQ(units[kLevelHeroes][0].fLV, 0);
 }
