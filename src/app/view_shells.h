@@ -58,6 +58,12 @@ class CXViewSelect : public CXViewShell {
 class CXRenderLogoUI : public CXRenderBaseUI {};
 class CXRenderTitleUI : public CXRenderBaseUI {};
 class CXRenderWorldMapUI : public CXRenderBaseUI {};
-class CXRenderShopUI : public CXRenderBaseUI {};
+class CXRenderShopUI : public CXRenderBaseUI {
+ public:
+  // In the list of costume parts
+  int m_iSelectMode = 0;  // 1: the selected part blinks, 2: it is marked
+  int m_iSelectItem = 0;
+  int m_iSelectType[8] = {};  // by item
+};
 class CXRenderSceneUI : public CXRenderBaseUI {};
 class CXRenderSelectUI : public CXRenderBaseUI {};

@@ -100,6 +100,7 @@ CXGameUIScene::~CXGameUIScene() {
   ReleaseSuitsVxSprite();
   ReleaseBattleShipVxSprite();
   ReleasePlayerVxSprite();
+  ReleaseShopCostumeVxSprite();
   ReleaseRanking();
   if (CXFontManager* fonts = GetFontManager()) fonts->ReleaseSprite();
   for (int slot = 0; slot < kSheets; ++slot) ReleaseWindowSheet(slot);

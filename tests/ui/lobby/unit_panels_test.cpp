@@ -236,19 +236,29 @@ TEST_F(UnitPanelsTest, ACostumeIsBoughtTrainedAndTakenOff) {
   EXPECT_FALSE(loaded());
 }
 
-TEST_F(UnitPanelsTest, ACostumeThatComesLaterSendsThePlayerToRaiseItsHero) {
+TEST_F(UnitPanelsTest, ACostumeThatComesLaterIsOfferedWhenItsHeroIsReady) {
+  constexpr PVRTVec2 kYes{671, 404}, kRaise{700, 462};
+  int asked = 0;
+  platform::offer("OnRequest", [&asked](const platform::HostArgs&) {
+    ++asked;
+    return platform::HostValue{};
+  });
   hero(0).fLV = 3;
   ASSERT_NO_FATAL_FAILURE(openHero(0));
   tap(kCostumes);
   EXPECT_TRUE(writes("Level 5 or later."));
   tap(kBuyCostume);
-  ASSERT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
-  GetBattleUI()->m_vecPopUp.clear();
-  GetBattleUI()->m_iCostumeLVID[0] = 1;  // yes
-  game.steps(3);
+  game.steps(30);
+  tap(kYes);
+  game.steps(30);
   EXPECT_EQ(scene().m_iMenuCostume, 0);
-  tap(kCostumes);
-  EXPECT_NE(scene().m_iMenuCostume, 0) << "the goal is no hindrance";
+  ASSERT_NE(scene().m_iMenuHero, 0);
+  EXPECT_EQ(asked, 0);
+  tap(kRaise);
+  EXPECT_EQ(hero(0).fLV, 4);
+  game.steps(10);
+  EXPECT_NE(scene().m_iMenuCostume, 0);
+  EXPECT_EQ(asked, 1);
 }
 
 TEST_F(UnitPanelsTest, LivingHeroesChangeTheirCostumes) {
@@ -305,9 +315,10 @@ TEST_F(UnitPanelsTest, OpenAndCloseWithDamagedSaves) {
   }
 }
 
-// All screens with ever fewer texts.
-TEST_F(UnitPanelsTest, UpgradeScreensNeedNoTexts) {
+// All screens with ever fewer texts, then without one sheet each.
+TEST_F(UnitPanelsTest, UpgradeScreensNeedNeitherTextsNorSheets) {
   constexpr int kTables = 47;
+  constexpr int kSheets[] = {599, 684, 736, 737, 739, 741, 744, 755, 760, 809};
   int CXGameUIScene::*const screens[] = {
       &CXGameUIScene::m_iMenuHero,    &CXGameUIScene::m_iMenuPilot,
       &CXGameUIScene::m_iMenuPowerUp, &CXGameUIScene::m_iMenuCostume,
@@ -322,6 +333,13 @@ TEST_F(UnitPanelsTest, UpgradeScreensNeedNoTexts) {
     for (int table = 0; table < kTables; ++table) {
       GetSystemFiles()->ResetGameUIFileTXT(table);
       game.steps(1);
+    }
+    for (const int id : kSheets) {
+      VXSPRITE* sheet = CXGameUIScene::GetSheet(id);
+      ASSERT_NE(sheet, nullptr) << id;
+      sheet->iID = -1;
+      tap(kUpgrade);
+      sheet->iID = id;
     }
     for (int i = 0; i < 10 && IsSomethingOpen(); ++i) back();
     ASSERT_FALSE(IsSomethingOpen());

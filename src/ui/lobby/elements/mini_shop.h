@@ -25,6 +25,14 @@ class CXGameUIBattleMiniShop {
   void Initialize();
   // The unit in this deck slot, held within the family that starts at `base`.
   int GetPlayerID(int base) const;
+  // The element's identifier, for a new deck that starts at `base` held within its slots.
+  int GetID(int base) const;
+  static int IsMiniShopHeroID(int id);        // 1 for the card of a hero
+  static int IsDeactivatedFactoryID(int id);  // 1 for none
+  void OnVisibleAdVideo();
+  // Without effect
+  void SetFactoryLV();
+  void SetDebugTestGold(float& gold, unsigned long long amount);
   // 1 when the chosen decks can go into battle. Else the player is told what is missing.
   static int IsBattleStartReady();
 
