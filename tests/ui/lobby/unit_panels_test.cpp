@@ -150,9 +150,12 @@ std::ostream& operator<<(std::ostream& out, const Figure& row) {
 
 TEST_F(UnitPanelsTest, PagesShowTheFiguresOfTheirAttack) {
   constexpr Figure kFigures[] = {
-      {2, 4, 10, 0.25f, 0.5f, 0, "70 m/s", "5 s"},     {2, 9.95f, 10, 0, 0, 0.5f, "1 m/s", "10 s"},
-      {3, 4, 10, 0.25f, 0.5f, 0, "60 m/s", "10 s"},    {3, 0, 10, 0, 0, 0.5f, "0 m/s", "5 s"},
-      {5, 4, 10, 0.25f, 0.5f, 0.5f, "60 m/s", "10 s"}, {1, 4, 10, 0, 0, 0, nullptr, nullptr},
+      {2, 4, 10, 0.25f, 0.5f, 0, "70 m/s", "5 ticks"},
+      {2, 9.95f, 10, 0, 0, 0.5f, "1 m/s", "10 ticks"},
+      {3, 4, 10, 0.25f, 0.5f, 0, "60 m/s", "10 ticks"},
+      {3, 0, 10, 0, 0, 0.5f, "0 m/s", "5 ticks"},
+      {5, 4, 10, 0.25f, 0.5f, 0.5f, "60 m/s", "10 ticks"},
+      {1, 4, 10, 0, 0, 0, nullptr, nullptr},
       {4, 4, 10, 0, 0, 0, nullptr, nullptr},
   };
   constexpr int kUnit = 40;
@@ -212,8 +215,7 @@ TEST_F(UnitPanelsTest, ACostumeIsBoughtTrainedAndTakenOff) {
   EXPECT_TRUE(writes("X-Face"));
   tap(kBuyCostume);
   game.steps(2);
-  Params().OnCompleteInApps();
-  Params().OnResetInApps();
+  GetBattleUI()->m_pGameUIShop->OnSetCompleteInApps();
   readSaves();
   EXPECT_EQ(costume(0).bBuy, 1);
   EXPECT_EQ(hero(0).XParts[5].fLV, 1);
