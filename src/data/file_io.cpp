@@ -19,7 +19,7 @@ void XSaveSlot::OnLoad() {
   switch (platform::readFile(platform::savePath(m_strFileName), bytes)) {
     case platform::ReadResult::read:
       std::memcpy(m_pRecord, bytes.data(), std::min(bytes.size(), m_uSize));
-      EndTexts();
+      Mend();
       m_bKnown = true;
       break;
     case platform::ReadResult::missing:

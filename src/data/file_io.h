@@ -36,8 +36,7 @@ class XSaveSlot {
   }
 
  private:
-  // Closes text fields that came without their final zero.
-  virtual void EndTexts() = 0;
+  virtual void Mend() = 0;  // what was read
 
   void* m_pRecord;
   size_t m_uSize;
@@ -63,7 +62,7 @@ class CXFileIOBase : public XSaveSlot {
       : XSaveSlot(kind, std::move(fileName), record.get(), sizeof(T), loadsOnDemand),
         m_pClass(std::move(record)) {}
 
-  void EndTexts() override { ::EndTexts(*m_pClass); }
+  void Mend() override { MendRecord(*m_pClass); }
 
   std::unique_ptr<T> m_pClass;
 };

@@ -18,6 +18,10 @@ void EndText(char (&text)[N]) {
   text[N - 1] = 0;
 }
 
+void HoldWithin(int& choice, int count) {
+  if (choice < 0 || choice >= count) choice = 0;
+}
+
 }  // namespace
 
 XGameIO::XGameIO() {
@@ -62,14 +66,16 @@ CXFileIOBattleShip::CXFileIOBattleShip() {
   m_XShipLevelIO[2].XParts[4].fLV = 1.0f;
 }
 
-void EndTexts(CXFileIODeviceID& device) {
+void MendRecord(CXFileIOOptionsExt& options) { HoldWithin(options.m_iBattleFamily, 4); }
+
+void MendRecord(CXFileIODeviceID& device) {
   EndText(device.m_szGameID);
   EndText(device.m_szPlayerName);
   EndText(device.m_szSecretNum);
   EndText(device.m_szFriendSearchID);
 }
 
-void EndTexts(CXFileIOGamePVPFriendList& friends) {
+void MendRecord(CXFileIOGamePVPFriendList& friends) {
   for (XFileGamePVPFriendList& one : friends.m_XFriendList) {
     EndText(one.strUserID);
     EndText(one.strNickName);
@@ -77,6 +83,8 @@ void EndTexts(CXFileIOGamePVPFriendList& friends) {
   for (XFileGamePVPFriendSaved& one : friends.m_XFriendSaved) EndText(one.strUserID);
 }
 
-void EndTexts(CXFileIOGamePVPNameList& names) {
+void MendRecord(CXFileIOGamePVPNameList& names) {
   for (XFileGamePVPFriendSaved& one : names.m_XNameList) EndText(one.strUserID);
 }
+
+void MendRecord(CXFileIOBattleShip& ships) { HoldWithin(ships.m_iShipIndex, 6); }

@@ -473,9 +473,12 @@ struct CXFileIOBattleShip {
   int m_iShipIndex = 0;  // 0 to 5
 };
 
-// Closes the text fields of a record that was read from a file.
+// Checks a record that was read from a file: texts have their end, and numbers that choose
+// something lie within range.
 template <class T>
-void EndTexts(T&) {}
-void EndTexts(CXFileIODeviceID& device);
-void EndTexts(CXFileIOGamePVPFriendList& friends);
-void EndTexts(CXFileIOGamePVPNameList& names);
+void MendRecord(T&) {}
+void MendRecord(CXFileIOOptionsExt& options);
+void MendRecord(CXFileIODeviceID& device);
+void MendRecord(CXFileIOGamePVPFriendList& friends);
+void MendRecord(CXFileIOGamePVPNameList& names);
+void MendRecord(CXFileIOBattleShip& ships);

@@ -94,6 +94,23 @@ TEST_F(SaveFiles, UnknownBattleFamilyIsThatOfTheHeroes) {
 }
 
 // An unreadable file is not a missing one: the player's progress may still be in it.
+TEST_F(SaveFiles, ChoicesLieWithinTheirRange) {
+  int& ship = saves.Get<CXFileIOBattleShip>().GetClass()->m_iShipIndex;
+  int& family = saves.Get<CXFileIOOptionsExt>().GetClass()->m_iBattleFamily;
+  const auto restart = [&](int value) {
+    ship = family = value;
+    saves.Get<CXFileIOBattleShip>().OnSave();
+    saves.Get<CXFileIOOptionsExt>().OnSave();
+    saves.LoadForBattleView();
+  };
+  restart(3);
+  EXPECT_EQ(ship + family, 6);
+  for (const int value : {-1, 6, 2000000000}) {
+    restart(value);
+    EXPECT_EQ(ship + family, 0) << value;
+  }
+}
+
 TEST_F(SaveFiles, UnreadableOnesAreNotOverwritten) {
   fs::create_directory(path("xfileio_game.csv"));
   CXFileIOBase<CXFileIOGame>& slot = saves.Get<CXFileIOGame>();
