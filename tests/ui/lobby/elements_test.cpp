@@ -54,6 +54,11 @@ TEST_F(ElementsTest, EveryListHasItsElements) {
   EXPECT_EQ(hub.scene->m_pvShopUnits.size(), 103u);
 }
 
+TEST_F(ElementsTest, PacksAreFullBeforeTheMoneyBarIsShown) {
+  hub.scene->CreateMiniShop();
+  EXPECT_EQ(hub.params->m_iCashMultiple, 4);
+}
+
 TEST_F(ElementsTest, ConditionsOfTheHub) {
   hub.params->m_iGameParams[PARAM_FREE_GEMS] = 0;
   hub.params->m_iGameMode = MODE_VS;

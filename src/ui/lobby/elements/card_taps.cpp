@@ -111,10 +111,7 @@ void WearCostume(XElementStep& step) {
 
 void FollowUp(XElementStep& step, SelectKind kind) {
   switch (kind) {
-    case kSelectBattleShip:
-      GetGameUIStage()->SetBaseStatLV();
-      step.element.m_iRunTick = 0;
-      break;
+    case kSelectBattleShip: GetGameUIStage()->SetBaseStatLV(); break;
     case kSelectFactory: EndGuideStep(step.element.m_iID, kGuideItem, kGuideItemStep); break;
     case kSelectSuits: step.scene.m_iSuitsEquipState = 0; break;
     case kSelectCostume: WearCostume(step); break;

@@ -43,7 +43,7 @@ void PlaceDeckRow(CXGameUIScene& scene, int row, int place) {
   for (CXGameUIBattleMiniShop* slot : GetDeckSlots(scene, row)) {
     slot->m_pButton[0].Reset();
     slot->m_vPos += step * static_cast<float>(place - slot->m_iStackLevel);
-    slot->m_vBasePos = slot->m_vSavePos = slot->m_vPos;
+    slot->m_vBasePos = slot->m_vPos;
     slot->m_iStackLevel = place;
     slot->m_bPassedOver = slot->m_iRowSpeed = slot->m_iRowTick = 0;
     slot->m_iRowEndMark = place == 0 ? 0 : 5;

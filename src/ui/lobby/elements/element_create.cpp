@@ -39,16 +39,10 @@ std::unique_ptr<Element> MakeCard(const XElementRange& range, int id) {
   return card;
 }
 
-void SavePlace(Element& card) {
-  card.m_vSavePos = card.m_vPos;
-  card.m_vSaveBasePos = card.m_vBasePos;
-}
-
 void SetPlace(Element& card, const XElementRange& range, int place) {
   card.m_vBasePos = {range.vOrigin.x + range.fCell * static_cast<float>(place % range.iColumns),
                      range.vOrigin.y + range.fCell * static_cast<float>(place / range.iColumns), 0};
   card.m_vPos = card.m_vBasePos;
-  SavePlace(card);
 }
 
 // Gives a card its place in the grid, the look it is laid out with and the one it shows.
@@ -98,7 +92,8 @@ class Builder {
 
   void Build() {
     for (const XElementPlace& row : kPanelHeaders)
-      AddPlaced(row, ID_SHOPSELECT_PANELS, {0, 0, 0}, 1, 0);
+      // The money bar knows what packs hold; a purchase may be reported before it is shown.
+      AddPlaced(row, ID_SHOPSELECT_PANELS, {0, 0, 0}, 1, 0).Initialize();
     AddHeroes();
     AddUnits(kDroidCards);
     AddUnits(kBugCards);

@@ -50,11 +50,7 @@ void EnterHeroes(XElementStep& step) {
   Registry().m_bAlertHeroes = 0;
 }
 
-void EnterBattleShips(XElementStep& step) {
-  for (CXGameUIBattleMiniShop* ship : step.scene.m_pvShopPlayer[ID_SHOPSELECT_BATTLESHIP])
-    ship->m_iRunTick = 5;
-  Registry().m_bAlertBattleShip = 0;
-}
+void EnterBattleShips(XElementStep&) { Registry().m_bAlertBattleShip = 0; }
 
 void EnterMechanics(XElementStep& step) {
   step.scene.m_iMenuPowerUp = 0;

@@ -74,7 +74,7 @@ void CXGameUIBattleMiniShop::OnTransform() {
 
 void CXGameUIBattleMiniShop::OnRender2D() { OnDraw(); }
 
-// The money bar brings the shop's offers and the money in order on its first frame.
+// The money bar brings the shop's offers and the money in order, before it is first shown.
 void CXGameUIBattleMiniShop::Initialize() {
   if (m_iCurTick != 0 || m_iID != kMoneyBar) return;
   SetOfferPeriod(*GetBattleUI()->m_pGameUIShop);
@@ -82,7 +82,6 @@ void CXGameUIBattleMiniShop::Initialize() {
 }
 
 void CXGameUIBattleMiniShop::OnCheck() {
-  ++m_iRunTick;
   ++m_iCurTick;
   if (m_iRowTick != 0) ++m_iRowTick;
 }

@@ -83,7 +83,6 @@ class CXGameUIBattleMiniShop {
   float m_fStatValue = 0;
   float m_fSortValue = 0;
   int m_iBonusGoldADS = 0;
-  int m_iDrawOption = 0;
   int m_iPendingAdItem = 0;
   int m_iSlotIndex = 0;
   int m_iNumber = 0;
@@ -94,10 +93,8 @@ class CXGameUIBattleMiniShop {
   int m_bSlotMark = 0;
   int m_iDrawnTick = 0;  // deck slots: tick of the last drawing
   int m_bEnabled = 1;
-  int m_iDrawState = 0;
   int m_bCostume = 0;
   int m_bHideSelect = 0;
-  int m_iRunTick = 0;
   int m_iHoldTick = 0;
   int m_iItemCount = 0;  // factory items: level value
   float m_fPhase = 0;
@@ -112,10 +109,6 @@ class CXGameUIBattleMiniShop {
   PVRTVec3 m_vBaseScale{0, 0, 0};
   XRenderDESC m_XRenderDESC = XRenderDESC::Zero();
   XRenderDESC m_XRenderBaseDESC = XRenderDESC::Zero();
-  PVRTVec3 m_vViewPos{0, 0, 0};
-  PVRTVec3 m_vViewBasePos{0, 0, 0};
-  PVRTVec3 m_vSavePos{0, 0, 0};
-  PVRTVec3 m_vSaveBasePos{0, 0, 0};
 };
 
 // Orders elements by their sort value, smaller first.
