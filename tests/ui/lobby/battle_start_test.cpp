@@ -221,7 +221,7 @@ TEST_P(BattleModeTest, OpensWithItsStageAndLeadsBackToTheNewestOne) {
   EXPECT_EQ(Params().m_iGameMode, mode.mode);
   EXPECT_EQ(Params().m_iBattleTeamMode, mode.team);
   for (const CXGameUIBattleMiniShop* element : scene().m_pvShopPlayer[ID_SHOPSELECT_HUB])
-    EXPECT_EQ(element->m_iRunTick, 0);  // the hub's buttons rest
+    EXPECT_EQ(element->m_iCurTick, 0);  // the hub's buttons rest
 
   // Left by any way that asks for no further battle
   GetView()->SetNextViewID(3);
@@ -239,6 +239,30 @@ TEST_P(BattleModeTest, OpensWithItsStageAndLeadsBackToTheNewestOne) {
 
 INSTANTIATE_TEST_SUITE_P(All, BattleModeTest, testing::ValuesIn(kModes),
                          [](const auto& info) { return info.param.name; });
+
+TEST_F(BattleStartTest, ACombatBattleKeepsItsScoreInAPauseAndTheHubBanksIt) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(49));
+  int& total = GetSave<CXFileIOOptionsExt>()->m_iScoreCombat;
+  total = 20000000;
+  StoreSave<CXFileIOOptionsExt>();
+  Params().m_iCombatFactory = 1;
+  Params().m_iBattleTeamMode = 2;
+  game.steps(2);
+  ASSERT_TRUE(game.loadView());
+  game.steps(10);
+  Params().m_iCurrentScore = 500;
+  GetBattleUI()->m_vecPopUp.clear();
+  scene().SetUIPause();
+  game.steps(5);
+  EXPECT_EQ(Params().m_iCurrentScore, 500);
+  scene().ResetUIPause();
+  GetView()->SetNextViewID(3);
+  game.steps(1);
+  ASSERT_TRUE(game.loadView());
+  game.steps(3);
+  EXPECT_EQ(Params().m_iCurrentScore, 0);
+  EXPECT_EQ(total, 20000500);
+}
 
 TEST_F(BattleStartTest, AMatchBeginsFromWhatItsLobbyLeaves) {
   ASSERT_NO_FATAL_FAILURE(EnterHub(12));

@@ -157,6 +157,21 @@ TEST_F(BuyingTest, WithoutMoneyTheShopOpensAndNothingChanges) {
   EXPECT_EQ(units.m_XPlayerLevelIO[kLevelHeroes][13].bBuy, 0);
 }
 
+// Its first action is free for whoever could pay it.
+TEST_F(BuyingTest, TheGuideGivesNothingAwayThatCostsMoreGemsThanThereAre) {
+  header.m_iID = kHeroesHeader;
+  options.m_iUpgradeGuide = 1;
+  game.m_fGems = 479;
+  PressThrough(112);
+  EXPECT_EQ(units.m_XPlayerLevelIO[kLevelHeroes][13].bBuy, 0);
+  EXPECT_EQ(hub.shop->m_iShopTab, CXGameUIShop::kGems);
+  game.m_fGems = 480;
+  PressThrough(112);
+  EXPECT_EQ(units.m_XPlayerLevelIO[kLevelHeroes][13].bBuy, 1);
+  EXPECT_EQ(game.m_fGems, 480);
+  EXPECT_EQ(options.m_iUpgradeGuide, 2);
+}
+
 TEST_F(BuyingTest, AWalkerIsSoldForDollarsAtTheWeekend) {
   platform::addSeconds(5 * 86400);  // Saturday
   EXPECT_EQ(Press(140000), 40);

@@ -7,6 +7,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/unit_families.h"
+#include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
@@ -195,6 +196,7 @@ void TakeGoods(UnitPurchase& buy, OfferStep bought) {
       break;
     case OfferStep::powerUp: RaisePowerUp(buy); break;
     case OfferStep::extraLevel:
+      if (IsHero(buy)) platform::log("1.Max, %d", buy.unit.GetExtraLevels());
       buy.unit.SetExtraLevels(buy.unit.GetExtraLevels() + 1);
       (buy.step.element.*buy.family.raiseLivingUnits)(buy.iID);
       break;
@@ -224,7 +226,9 @@ bool BuyUnit(XElementStep& step, int id, const XItemProgress& unit) {
   XItemOffer offer = GetItemOffer(unit, buy.iPage);
   if (offer.eStep == OfferStep::none) return false;
   if (buy.iPage == kHalfCostPage && AskBeforeSpecial(step, id, kPopUpSpecialHero)) return false;
-  if (GoesToStore(buy, offer) || IsGuided(buy, offer) || !HasMoney(step, offer)) return false;
+  if (GoesToStore(buy, offer) || !HasGems(step, offer) || IsGuided(buy, offer) ||
+      !HasMoney(step, offer))
+    return false;
   TakeGoods(buy, offer.eStep);
   StoreSave<CXFileIOGameExt>();
   StoreSave<CXFileIOGameMaxLV>();

@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <cstdint>
+#include <limits>
 
 #include "app/engine.h"
 #include "app/mouse.h"
@@ -41,12 +43,13 @@ bool PressIf(XElementStep& step, bool pressed) {
 }
 
 void BankCombatScore() {
-  constexpr int kMostScore = 9999999;
+  constexpr int kOverflown = 9999999;  // what is left of a total that no int can hold
   int& total = GetSave<CXFileIOOptionsExt>()->m_iScoreCombat;
   int& score = Params().m_iCurrentScore;
   if (score == 0 && total >= 0) return;
-  const long long sum = static_cast<long long>(total) + score;
-  total = total < 0 || sum < 0 || sum > kMostScore ? kMostScore : static_cast<int>(sum);
+  const std::int64_t sum = std::int64_t{total} + score;
+  const bool fits = total >= 0 && sum >= 0 && sum <= std::numeric_limits<int>::max();
+  total = fits ? static_cast<int>(sum) : kOverflown;
   score = 0;
   StoreSave<CXFileIOOptionsExt>();
 }
@@ -71,12 +74,9 @@ bool RequestBattle(XElementStep& step) {
   CXGameUIScene& scene = step.scene;
   if (scene.m_bPause != 0) return true;
   const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
-  if (scene.m_iBattleVSmodeTeam != 0)
-    step.bPressed = true;
-  else if (Params().m_iCombatFactory != 0)
-    step.bPressed = false;
-  else if (options.m_iLobbyProgress == 0 && options.m_iGameTutorialRead != 0)
-    step.bPressed = true;
+  if (scene.m_iBattleVSmodeTeam != 0) step.bPressed = true;
+  if (Params().m_iCombatFactory != 0) step.bPressed = false;
+  if (options.m_iLobbyProgress == 0 && options.m_iGameTutorialRead != 0) step.bPressed = true;
   if (scene.m_iUpgradeGuideStep == 3) {
     step.bPressed = true;
     scene.m_iUpgradeGuideStep = 4;
@@ -97,7 +97,7 @@ bool RequestCombat(XElementStep& step) {
     TakeFactoryReturn(step, 5);
   }
   PressIf(step, Take(Params().m_iCombatLobby));
-  BankCombatScore();
+  if (step.scene.m_iBattleTick == 0) BankCombatScore();  // a paused battle goes on counting
   return true;
 }
 

@@ -57,18 +57,18 @@ void TellAfterBattle(const XElementStep& step) {
   StoreSave<CXFileIOOptionsExt>();
 }
 
+bool HasGems(const XElementStep& step, const XItemOffer& offer) {
+  if (step.uGems >= static_cast<std::uint64_t>(offer.iGems)) return true;
+  GetBattleUI()->m_pGameUIShop->Set(CXGameUIShop::kGems);
+  return false;
+}
+
 bool HasMoney(const XElementStep& step, const XItemOffer& offer) {
-  CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
-  if (step.uGems < static_cast<std::uint64_t>(offer.iGems)) {
-    shop.Set(CXGameUIShop::kGems);
-    return false;
-  }
-  if (step.uGold < static_cast<std::uint64_t>(offer.iGold)) {
-    shop.Set(CXGameUIShop::kGold);
-    CXMusic::OnPlayWave(102);
-    return false;
-  }
-  return true;
+  if (!HasGems(step, offer)) return false;
+  if (step.uGold >= static_cast<std::uint64_t>(offer.iGold)) return true;
+  GetBattleUI()->m_pGameUIShop->Set(CXGameUIShop::kGold);
+  CXMusic::OnPlayWave(102);
+  return false;
 }
 
 void Pay(const XItemOffer& offer) {

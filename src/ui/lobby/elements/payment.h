@@ -16,7 +16,8 @@ bool AskBeforeSpecial(XElementStep& step, int item, int popup);
 void TellAfterBattle(const XElementStep& step);
 
 // Without enough gems or gold the shop opens on their page.
-bool HasMoney(const XElementStep& step, const XItemOffer& offer);
+bool HasGems(const XElementStep& step, const XItemOffer& offer);
+bool HasMoney(const XElementStep& step, const XItemOffer& offer);  // both
 
 // Takes the money and saves it. What was bought has to be saved before: a game that is killed in
 // between then gives it for nothing, never nothing for the money.
