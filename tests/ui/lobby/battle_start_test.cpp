@@ -170,6 +170,13 @@ TEST_F(BattleStartTest, WithoutAUnitInTheDeckNoBattleBegins) {
   EXPECT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
   EXPECT_NE(scene().m_iDeckAlertBlink, 0);
 
+  // A prepared match is dropped.
+  GetBattleUI()->m_vecPopUp.clear();
+  scene().m_iBattleVSmodeTeam = 2;
+  game.steps(10);
+  EXPECT_EQ(scene().m_iBattleVSmodeTeam, 0);
+  EXPECT_FALSE(GetView()->IsNextView());
+
   // A refused colony battle leaves nothing of its building behind.
   GetBattleUI()->m_vecPopUp.clear();
   Params().m_iCampaignPlay = 1;
@@ -206,7 +213,8 @@ TEST_P(BattleModeTest, OpensWithItsStageAndLeadsBackToTheNewestOne) {
   EXPECT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
 
   ASSERT_NO_FATAL_FAILURE(EnterHub(mode.stages));
-  GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared = 1;  // trained
+  GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared = Params().m_iCurrentShark = 1;  // trained
+  GetSave<CXFileIOOptionsExt>()->m_iFactoryOff = 0;
   if (mode.request == nullptr) {
     Tap(mode.button);
   } else {
@@ -214,6 +222,10 @@ TEST_P(BattleModeTest, OpensWithItsStageAndLeadsBackToTheNewestOne) {
     Params().m_iBattleTeamMode = mode.team;
     game.steps(2);
   }
+  ASSERT_NE(scene().m_iMenuFactory, 0) << "it lies on the way";
+  game.steps(5);
+  platform::back();
+  for (int i = 0; i < 5 && !GetView()->IsNextView(); ++i) game.steps(1);
   ASSERT_TRUE(GetView()->IsNextView());
   ASSERT_TRUE(game.loadView());
   game.steps(60);

@@ -61,6 +61,21 @@ TEST_F(StagePanelTest, TheChosenStageIsTheOneThatBegins) {
   EXPECT_EQ(Params().m_iCurrentStage, kStages - 2);
 }
 
+TEST_F(StagePanelTest, TheBackKeyClosesItAndTheNextViewRemembersTheStage) {
+  Tap(kStageDownButton);
+  platform::back();
+  game.steps(3);
+  EXPECT_EQ(Find(kStageUpButton)->m_bShown, 0);
+  EXPECT_FALSE(IsSomethingOpen()) << "the game doesn't end";
+  GetView()->SetNextViewID(3);
+  game.steps(1);
+  ASSERT_TRUE(game.loadView());
+  game.steps(3);
+  EXPECT_EQ(Params().m_iCurrentStage, kStages);
+  Tap(kStagePanelButton);
+  EXPECT_EQ(Params().m_iCurrentStage, kStages - 1);
+}
+
 TEST_F(HubTest, AMinuteWithoutATouchChangesNoSave) {
   ASSERT_NO_FATAL_FAILURE(EnterHub(12));
   game.steps(120);
