@@ -98,7 +98,6 @@ class CXBox : public CXPlayer {
   int m_iKindRow = 0;      // weapon number of a crate
   int m_iRegenID = 0;      // parameters of the map: what a spawner makes; of a unit card: family
   int m_iMapValue = 0;     // and unit id
-  int m_bMapParam = 0;     // the map gave them
   int m_iBoxCoolTime = 0;  // duration of a unit card
 
   // Who strikes it and what it strikes

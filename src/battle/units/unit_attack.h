@@ -34,9 +34,9 @@ struct XUnitAttack {
   int m_bHeavyShoot = 0;  // on a shot: it hits as power-up items do; shadows feel little of it
   int m_bGrabAttack = 0;
   int m_bAlwaysCritical = 0;
-  float m_fHitScore = 0;          // a quarter of the full HP of all that it has struck
+  // A quarter of the full HP of all that it has struck: taken off each of its hits on a base.
+  float m_fHitScore = 0;
   float m_fBaseDamageMemory = 0;  // each further hit on a base does less
-  float m_fBaseDamageLoss = 0;    // taken off each of its hits on a base
   int m_bEnableTargetMiss = 0;    // on a shot: 1 may miss once, 2 has missed
 
   int m_iAttackStep = 0;         // pattern counter of bosses

@@ -5,7 +5,6 @@
 // Walking, jumping and flying.
 struct XUnitMove {
   float m_fMoveSpeed = 0;
-  float m_fMoveSpeed2 = 0;
   float m_fMoveSpeedSaved = 0;  // to go back to
   float m_fMoveSpeedBase = 0;   // kept while the buster runs; 0: nothing kept
   PVRTVec3 m_vSpeed{0, 0, 0};   // x walk speed, y the vertical speed of a jump

@@ -24,8 +24,6 @@ struct XSceneCore {
   int m_iBattleUnitTotal = 0;
   int m_iCrowdTick = 0;
   int m_iWaveLimit = 0;  // limited sounds play only at 0
-  int m_iFxCount = 0;    // of this frame
-  int m_iShootCount = 0;
 };
 
 // Places in m_pXWindowSprite.
@@ -106,14 +104,10 @@ struct XSceneBattle {
   int m_iAttackCoolingBase = 1000;
   int m_bBossStage = 0;  // the enemy base comes back
   int m_iSpecialStage = 0;
-  int m_bDoorScene = 0;
   int m_bAttackSpecial = 0;
   int m_bMirrored = 0;
   int m_iEnemiesTotal = 0;  // spawners of the map
   int m_iEnemySpawnCount = 0;
-  int m_iEnemyReleaseCount = 0;
-  int m_bBuster[2] = {};
   int m_bCostumeOff = 0;
-  int m_bHPBarForce = 0;
-  int m_iHPBarOption = 0;
+  int m_iHPBarOption = 0;  // 1: every unit shows its HP, which the radar does
 };

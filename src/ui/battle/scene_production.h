@@ -45,7 +45,6 @@ struct XSceneProduction {
   const XLineup* m_pLineup = nullptr;  // of this battle; null: none, the enemies come from decks
   const XLineup* m_pExpiry = nullptr;  // the same units with the tick after which each ends
   int m_bEnemyCatchUp = 0;
-  int m_bSkillLock = 0;
 
   int m_iDragUnitID = 0;
   int m_bMapDrag = 0;
@@ -54,7 +53,6 @@ struct XSceneProduction {
   float m_fFlingSpeed = 0;
   int m_iControlAuto = 0;
   int m_iControlAutoTime = 0;
-  PVRTVec3 m_vControlAuto{0, 0, 0};
 
   std::unique_ptr<CXGameUIItemManager> m_pXGameUIItemManager;
   std::unique_ptr<CXGameUIItemCoolTimeManager> m_pXGameUIItemCoolTimeManager;
@@ -62,7 +60,6 @@ struct XSceneProduction {
   XPotionGauge m_XPotionGauge;
   int m_iFactoryFxTick = 0;
   float m_fFactoryFxY = 0;
-  int m_bFactoryItem244 = 0;
 
   // Sheets of this battle; owned, freed with their textures by the scene.
   std::vector<VXSPRITE*> m_vecBattleSprite;      // background, enemies, bosses

@@ -209,7 +209,6 @@ class CXGameUIStage : public XStageField {
   int m_bRevivedByItem = 0;
   int m_bReviewAsked = 0;
   int m_iContinueState = 0;  // 1 game over continued, 2 player reborn; the bases read it
-  float m_fSavedBaseX = 0;
 
   // Levels of the base parts by side; part kind - 158
   XPlayerLevelIO m_XBaseLevelIO[6][64];

@@ -24,7 +24,6 @@ struct XStageField {
   float m_fCameraRight = 0;  // instead of the camera's right limit; 0: none
   int m_bMapEdge = 0;        // flying body parts stay within the map
   int m_bAreaLimitOff = 0;
-  int m_iFrontLineKind = 0;
   int m_bFirstPass = 0;
   int m_bScrollCheck = 0;  // tiles far left of the next word hide for good
   float m_fScrollX = 0;
@@ -32,6 +31,4 @@ struct XStageField {
   // Enemies between these two x become stronger by the factor
   float m_fAILevel = 0;
   PVRTVec2 m_vAILevelArea{0, 0};
-
-  int m_bSelectHint = 0;  // the hint to select a unit has been shown
 };
