@@ -237,7 +237,7 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   int m_iInterstitialCount = 0;                        // ends of battle, modulo 2
   int m_iResultCountADS = 0;                           // "next stage" taken
   uint64_t m_ulCurrentTime = 0;                        // seconds away, not the time
-  int m_iDeviceListed = 0;                             // the device stands in the server's list
+  int m_iDeviceListed = 0;                             // the list of devices with a gift is in force
   std::unique_ptr<CXGameUINetWork> m_pXGameUINetWork;  // opens links
 
   // Values from the server's files; until they come, these hold

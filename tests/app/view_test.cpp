@@ -5,8 +5,6 @@
 #include "app/view_battle.h"
 #include "data/game_singletons.h"
 #include "data/state_global.h"
-#include "net/network.h"
-#include "platform/hostapp.h"
 #include "platform/input.h"
 #include "platform/picture.h"
 #include "platform/request.h"

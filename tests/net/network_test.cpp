@@ -54,7 +54,7 @@ class NetworkTest : public testing::Test {
   // Until no request is under way. Transfers run in real time.
   void wait() {
     const auto busy = [] {
-      for (const int id : {7, 8, 9, 10, 13, 33, 42, 43, 128, 132, 133})
+      for (const int id : {7, 8, 9, 10, 13, 31, 33, 37, 42, 43, 128, 132, 133})
         if (slot(id).m_iBusy != 0) return true;
       return false;
     };
@@ -177,6 +177,18 @@ TEST_F(NetworkTest, WhatHasNoTextOrParserYetIsNotSentAndFails) {
     EXPECT_EQ(slot(id).m_iBusy, 1) << id;
   }
   EXPECT_TRUE(platform::sentRequests().empty());
+}
+
+// Windows wait until no mark is left.
+TEST_F(NetworkTest, EachPlayerOfAListLeavesItsMarkUntilHisFileEnds) {
+  const XGameServerUpdate player = Named("Nobody.txt");
+  for (int i = 0; i < 3; ++i) GetNetwork()->OnSend(31, &player);
+  GetNetwork()->OnSend(37, &player);
+  EXPECT_EQ(GetNetwork()->m_vecContentsType[0].size(), 3u);
+  EXPECT_EQ(GetNetwork()->m_vecContentsType[1].size(), 1u);
+  wait();
+  EXPECT_TRUE(GetNetwork()->m_vecContentsType[0].empty());
+  EXPECT_TRUE(GetNetwork()->m_vecContentsType[1].empty());
 }
 
 TEST_F(NetworkTest, NothingHappensWithoutAConnection) {

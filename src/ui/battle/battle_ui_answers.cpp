@@ -13,9 +13,9 @@
 #include "data/messages.h"
 #include "net/open_url.h"
 #include "net/opponent_record.h"
+#include "net/support_mail.h"
 #include "platform/clock.h"
 #include "platform/log.h"
-#include "platform/settings.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
@@ -138,19 +138,15 @@ void InformationAnswer(const Answer& answer) {
   if (answer.result == kYes || answer.result == kNo) answer.root.m_iInfoAnswer = answer.result;
 }
 
-void OpenSupportMail() {
-  const std::string& address = platform::settings().supportMail;
-  if (address.empty()) return;
+void WriteToSupport() {
   const int stage = GetSave<CXFileIOGame>()->m_iStageProgress[Params().m_iCurrentSeason] + 1;
-  CXGameInBuy::GetInstPtr()->OnOpenUrl(
-      "mailto:" + address + "?subject=Tarvolin_" + CXSystemFiles::GetComma(stage) +
-      "_v1.1.0_1172_MyGameID&body=" + GetSave<CXFileIODeviceID>()->m_szGameID +
-      "(DoNotRemoveGameID)");
+  OpenSupportMail("Tarvolin_" + CXSystemFiles::GetComma(stage) + "_v1.1.0_1172_MyGameID",
+                  std::string(GetSave<CXFileIODeviceID>()->m_szGameID) + "(DoNotRemoveGameID)");
 }
 
 void Restriction(const Answer& answer) {
   if (answer.result == kYes) GetView()->m_bExit = 1;  // the frame ends before anything goes
-  if (answer.result == kNo) OpenSupportMail();
+  if (answer.result == kNo) WriteToSupport();
 }
 
 void OpenLink(const Answer& answer, int link) {
@@ -462,6 +458,7 @@ bool MayAskToExit(const CXRenderBattleUI& root) {
   const CXViewEntry& view = *GetView();
   if (view.GetViewID() != kBattleView || view.GetState() != CXViewEntry::kRunning) return false;
   if (root.m_pPopUp->m_iState != 0 || !root.m_vecPopUp.empty()) return false;
+  if (root.m_pGameUIShop->IsOpen()) return false;
   const CXGameUIScene& scene = *root.m_pGameUI->m_pXGameUIManager->m_pXGameUIScene;
   if (scene.m_iBattleTick != 0 || scene.IsWindowOpen(kWindowBlocksExit)) return false;
   for (const auto& list : scene.m_pvShopPlayer)

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <string>
 
 #include "app/engine.h"
@@ -47,7 +48,11 @@ void Announce(int product) {
     if (product < row.iFirst || product > row.iLast) continue;
     if (product >= row.iFirstWithStones) root.AddNotice(g_strAlertBlackStone);
     CXGameUIPopUp& notice = root.AddNotice(row.szMessage);
-    if (product >= 12 && GetView()->IsSavedNextView() != 0) notice.m_iKind = kPopUpPurchaseDone;
+    if (product >= 12 && GetView()->IsSavedNextView() != 0) {
+      notice.m_iKind = kPopUpPurchaseDone;
+      // Its answer ends the view: the others are read first.
+      std::rotate(root.m_vecPopUp.begin(), root.m_vecPopUp.end() - 1, root.m_vecPopUp.end());
+    }
     CXMusic::OnPlayWave(103);
   }
   if (product == kUniform) RebuildView();

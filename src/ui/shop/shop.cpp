@@ -153,6 +153,7 @@ void CXGameUIShop::OnMove() {
   scene.OnMoveGameServerGift();
   if (scene.m_iGameServerGift != 0) return;
 
+  if (m_iOptionOpen != 0) return OnMoveOption();
   if (IsClosePressed(m_pXButton[0])) Leave();
   OnMoveCashTab();
   OnMoveMiniShop();
@@ -178,6 +179,7 @@ void CXGameUIShop::OnDraw() {
   OnDrawShop();
   OnDrawGameSpeed3X();
   OnDrawEventText();
+  if (m_iOptionOpen != 0) OnDrawOption();
   GetGameUIScene()->OnDrawGameServerGift();
   GetGameUIScene()->OnDrawGameRewardType();
 }

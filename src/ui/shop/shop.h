@@ -51,6 +51,10 @@ class CXGameUIShop {
   void OnDrawGems();
   void OnDrawGold();
 
+  // options_page.cpp
+  void OnMoveOption();
+  void OnDrawOption();
+
   // card_input.cpp, card_draw.cpp: game packs. A card is drawn and pressed with the same
   // arguments; its shape is the background frame, its slot the place on the page.
   void OnMoveGamePack();
@@ -133,7 +137,6 @@ class CXGameUIShop {
   int m_iInAppPurpose = 0;  // 1 a product of the heroes screen, 2 a new battle deck
   int m_iGameCardIndex = 0;
   int m_iTick = 0;
-  int m_iBattleKeyTypeOpen = 0;
   int m_iSaleDayFrom = 0;
   int m_iSaleDayTo = 0;
   int m_iSaleMonth = 0;
@@ -150,6 +153,7 @@ class CXGameUIShop {
   int m_iWaitAdRequest = 0;
   int m_iSpriteIDShop = 0;
   int m_iSpriteIDMoney = 0;
+  int m_iSpriteIDOption = 0;
   VXSPRITE* m_pXSprite = nullptr;  // the sheet that the shop loads for itself
   XCashScroll m_XCashScroll[3];    // gold, gems, spare
 

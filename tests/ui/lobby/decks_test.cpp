@@ -151,3 +151,24 @@ INSTANTIATE_TEST_SUITE_P(Decks, RandomHands,
                            return std::to_string(info.param.iNewDecks) + "NewDecks" +
                                   (info.param.bPaused ? "InAPause" : "InTheHub");
                          });
+
+// The new decks mix the families: a tap on one of their units shows the list it belongs to, until
+// the decks of the family that fights lie in front again.
+TEST(DeckSlots, ATapShowsTheUnitAmongItsFamily) {
+  if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+  HeroesScreen screen;
+  ASSERT_TRUE(screen.open(1));
+  const auto turn = [&screen] {
+    screen.swipe(1);
+    for (int i = 0; i < 20; ++i) screen.frame();
+  };
+  turn();
+  ASSERT_EQ(screen.front(), kNewDeck1);
+  screen.tap(screen.slotPlace(2));
+  EXPECT_EQ(screen.scene().m_iMiniShopSelectID, 337);
+  EXPECT_EQ(screen.scene().m_iHeroTab, kBugs);
+  turn();
+  EXPECT_EQ(screen.front(), kHeroRow);
+  screen.tap(screen.slotPlace(3));
+  EXPECT_EQ(screen.scene().m_iMiniShopSelectID, 102);
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+#include <string>
+
+// Opens a letter to the support in the player's mail program. Nothing happens without an address in
+// the settings.
+void OpenSupportMail(const std::string& subject, const std::string& body);
