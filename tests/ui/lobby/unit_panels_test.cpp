@@ -97,6 +97,7 @@ TEST_F(UnitPanelsTest, EachLevelOfThePilotCostsMoreStones) {
   EXPECT_EQ(pilotLevel(), 0);
   EXPECT_EQ(stones(), 9999.5f);
   GetBattleUI()->m_pGameUIShop->Reset();
+  game.steps(2);
 
   stones() = 10000;
   tap(kUpgrade);
