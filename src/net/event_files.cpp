@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int kHeroes = 20;  // in the file
+constexpr int kEventHeroes = 20;  // in the file
 
 const std::string kDelimiters = std::string(Tokens::kNumbersOnly) + "~";
 
@@ -37,7 +37,7 @@ void SetEnd(XGameEventHeroes& hero) {
 // By their start; heroes without a value keep their rank.
 void RankHeroes(XGameEventParams& event) {
   std::vector<const XGameEventHeroes*> order;
-  for (int i = 0; i < kHeroes; ++i)
+  for (int i = 0; i < kEventHeroes; ++i)
     if (event.m_XEventHeroes[i].m_fValue != 0) order.push_back(&event.m_XEventHeroes[i]);
   const auto start = [](const XGameEventHeroes* hero) {
     return DateCode(hero->m_iYear, hero->m_iMonth, hero->m_iDay);
@@ -46,7 +46,7 @@ void RankHeroes(XGameEventParams& event) {
                    [&](const auto* a, const auto* b) { return start(a) < start(b); });
   for (size_t place = 0; place < order.size(); ++place)
     for (XGameEventHeroes& hero : event.m_XEventHeroes)
-      if (&hero < event.m_XEventHeroes + kHeroes && hero.m_iHeroID == order[place]->m_iHeroID)
+      if (&hero < event.m_XEventHeroes + kEventHeroes && hero.m_iHeroID == order[place]->m_iHeroID)
         hero.m_iRank = static_cast<int>(place) + 1;
   event.m_iEventLoaded = 1;
 }
@@ -58,7 +58,7 @@ bool CCNetwork::OnDownloadGameEvent01(const std::string& text) {
   Tokens tokens(text, kDelimiters);
   const bool whole = ReadGroups(tokens, [&] {
     if (!ReadFields(tokens, {&event.m_iEventEnable, &event.m_iEventValue})) return false;
-    for (int i = 0; i < kHeroes; ++i) {
+    for (int i = 0; i < kEventHeroes; ++i) {
       XGameEventHeroes& hero = event.m_XEventHeroes[i];
       if (!ReadFields(tokens, {&hero.m_iHeroID, &hero.m_fValue, &hero.m_iMonth, &hero.m_iDay,
                                &hero.m_iYear}))

@@ -6,6 +6,7 @@
 #include "data/game_singletons.h"
 #include "data/state_global.h"
 #include "platform/input.h"
+#include "platform/node.h"
 #include "platform/picture.h"
 #include "platform/request.h"
 #include "render/sprite.h"

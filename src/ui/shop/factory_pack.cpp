@@ -7,7 +7,6 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
-#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 #include "ui/shop/shop.h"
 #include "ui/shop/speed_ads.h"
