@@ -49,14 +49,6 @@ void MakeSlot(std::unique_ptr<CXFileIOBase<T>>& slot, int kind, const char* name
                                            loadsOnDemand);
 }
 
-// The family of the deck that fights chooses rows of many tables.
-void CheckBattleFamily(CXFileIOBase<CXFileIOOptionsExt>& slot) {
-  int& family = slot.GetClass()->m_iBattleFamily;
-  if (family >= 0 && family <= 3) return;
-  family = 0;
-  slot.OnSave();
-}
-
 }  // namespace
 
 CXFileIO::CXFileIO() {
@@ -88,7 +80,6 @@ void CXFileIO::LoadForBattleView() {
   Get<CXFileIOGameEquip>().OnLoad();
   Get<CXFileIOOptions>().OnLoad();
   Get<CXFileIOOptionsExt>().OnLoad();
-  CheckBattleFamily(Get<CXFileIOOptionsExt>());
   Get<CXFileIOGameGiftServer>().OnLoad();
   Get<CXFileIOGameParamsUint64>().OnLoad();
   Get<CXFileIODeviceID>().OnLoad();

@@ -83,17 +83,6 @@ TEST_F(SaveFiles, TextsEndInsideTheirFields) {
   EXPECT_EQ(std::string(device.m_szFriendSearchID).size(), 63u);
 }
 
-TEST_F(SaveFiles, UnknownBattleFamilyIsThatOfTheHeroes) {
-  CXFileIOOptionsExt& options = *saves.Get<CXFileIOOptionsExt>().GetClass();
-  for (const auto& [saved, loaded] : {std::pair{3, 3}, {4, 0}, {-1, 0}}) {
-    options.m_iBattleFamily = saved;
-    saves.Get<CXFileIOOptionsExt>().OnSave();
-    saves.LoadForBattleView();
-    EXPECT_EQ(options.m_iBattleFamily, loaded) << saved;
-  }
-}
-
-// An unreadable file is not a missing one: the player's progress may still be in it.
 TEST_F(SaveFiles, ChoicesLieWithinTheirRange) {
   int& ship = saves.Get<CXFileIOBattleShip>().GetClass()->m_iShipIndex;
   int& family = saves.Get<CXFileIOOptionsExt>().GetClass()->m_iBattleFamily;
@@ -111,6 +100,7 @@ TEST_F(SaveFiles, ChoicesLieWithinTheirRange) {
   }
 }
 
+// An unreadable file is not a missing one: the player's progress may still be in it.
 TEST_F(SaveFiles, UnreadableOnesAreNotOverwritten) {
   fs::create_directory(path("xfileio_game.csv"));
   CXFileIOBase<CXFileIOGame>& slot = saves.Get<CXFileIOGame>();
