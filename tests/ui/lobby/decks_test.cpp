@@ -155,8 +155,8 @@ INSTANTIATE_TEST_SUITE_P(Decks, RandomHands,
 // The new decks mix the families: a tap on one of their units shows the list it belongs to, until
 // the decks of the family that fights lie in front again.
 TEST(DeckSlots, ATapShowsTheUnitAmongItsFamily) {
-  if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
   HeroesScreen screen;
+  if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
   ASSERT_TRUE(screen.open(1));
   const auto turn = [&screen] {
     screen.swipe(1);
