@@ -13,6 +13,7 @@
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
+#include "ui/shop/shop.h"
 
 namespace {
 
@@ -131,9 +132,10 @@ class AnyOrderTest : public testing::TestWithParam<unsigned> {
           GetGameUIStage()->m_iStageClearTick == 0 && GetGameUIStage()->m_iGameOverTick == 0) {
         return true;
       }
-      // Resume, yes, next stage, OK; in the hub, once all is closed, the battle button
+      // Resume, yes, next stage, OK; in the hub, once all is closed, the battle button. In the shop
+      // these are offers: there he only looks for the way out.
       const PVRTVec2 on[] = {{568, 375}, {568, 430}, {673, 535}, {463, 535}, {}, {1030, 570}};
-      if (i % 6 == 4) {
+      if (i % 6 == 4 || GetBattleUI()->m_pGameUIShop->IsOpen()) {
         platform::back();
       } else {
         platform::tap(on[i % 6].x, on[i % 6].y);
