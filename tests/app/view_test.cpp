@@ -10,6 +10,7 @@
 #include "platform/picture.h"
 #include "platform/request.h"
 #include "render/sprite.h"
+#include "support/draws.h"
 #include "support/running_game.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
@@ -24,10 +25,7 @@ class ViewTest : public testing::Test {
 
   // Runs one frame and answers how black it ended, 0 to 255.
   int blackness() {
-    std::vector<platform::DrawRecord> draws;
-    platform::traceDraws(&draws);
-    game.steps(1);
-    platform::traceDraws(nullptr);
+    const Draws draws = Trace([&] { game.steps(1); });
     const auto& last = draws.back();
     const bool full = last.kind == platform::DrawRecord::rectangle && last.colour.r == 0 &&
                       last.corners.front().x == 0 && last.corners.front().y == 0;

@@ -19,6 +19,13 @@ inline platform::Settings SmallPicture() {
   return settings;
 }
 
+// The same, with a store that sells without money.
+inline platform::Settings PracticeStore() {
+  platform::Settings settings = SmallPicture();
+  settings.store = platform::Store::practice;
+  return settings;
+}
+
 // A player in the hub who has cleared some stages.
 class HubTest : public testing::Test {
  protected:

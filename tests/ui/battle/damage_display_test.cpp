@@ -4,6 +4,7 @@
 
 #include "platform/picture.h"
 #include "support/battlefield.h"
+#include "support/draws.h"
 
 namespace {
 
@@ -12,10 +13,7 @@ std::vector<float> LayersAt(float percent) {
   CXGameUIDamageDisplay& bar = *GetGameUIManager()->CreateObj(1);
   bar.SetHP(percent, 100);
   bar.m_iTick = 100;  // filled long ago
-  std::vector<platform::DrawRecord> drawn;
-  platform::traceDraws(&drawn);
-  bar.OnRender2D();
-  platform::traceDraws(nullptr);
+  const Draws drawn = Trace([&] { bar.OnRender2D(); });
   std::vector<float> widths;
   for (const platform::DrawRecord& record : drawn)
     if (record.kind == platform::DrawRecord::rectangle)

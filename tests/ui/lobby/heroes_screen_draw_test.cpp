@@ -3,6 +3,7 @@
 #include "data/unit_families.h"
 #include "platform/picture.h"
 #include "render/sprite_sheet.h"
+#include "support/draws.h"
 #include "support/hub_test.h"
 #include "ui/battle/popup.h"
 #include "ui/lobby/elements/deck_rows.h"
@@ -31,10 +32,7 @@ class HeroesScreenDrawTest : public HubTest {
   }
 
   Texts Read() {
-    std::vector<platform::DrawRecord> draws;
-    platform::traceDraws(&draws);
-    game.steps(1);
-    platform::traceDraws(nullptr);
+    const Draws draws = Trace([&] { game.steps(1); });
     Texts texts;
     for (const platform::DrawRecord& draw : draws)
       if (draw.kind == platform::DrawRecord::label) texts.push_back(draw.texture);

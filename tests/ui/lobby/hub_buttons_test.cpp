@@ -3,26 +3,18 @@
 #include "app/game_in_buy.h"
 #include "app/system_basic.h"
 #include "platform/picture.h"
+#include "support/draws.h"
 #include "support/hub_test.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/sheet_button.h"
 
 namespace {
 
-using Draws = std::vector<platform::DrawRecord>;
-
-template <class Draw>
-Draws Trace(Draw&& draw) {
-  Draws draws;
-  platform::traceDraws(&draws);
-  draw();
-  platform::traceDraws(nullptr);
-  return draws;
-}
-
 class HubButtonsTest : public HubTest {
  protected:
-  static Draws Look(int button) { return Trace([button] { Find(button)->OnDraw(); }); }
+  static Draws Look(int button) {
+    return Trace([button] { Find(button)->OnDraw(); });
+  }
 };
 
 struct Lock {

@@ -5,6 +5,7 @@
 #include "platform/clock.h"
 #include "platform/hostapp.h"
 #include "platform/picture.h"
+#include "support/draws.h"
 #include "support/hub_test.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/sheet_button.h"
@@ -19,8 +20,6 @@
 namespace {
 
 using Element = CXGameUIBattleMiniShop;
-using Draws = std::vector<platform::DrawRecord>;
-
 // What was written, or taken.
 struct Price {
   int iGold = 0, iGems = 0, iStones = 0;
@@ -51,15 +50,6 @@ constexpr Screen kScreens[] = {
     {ID_SHOPSELECT_WEAPONS, kWeaponsHeader, 0, 5, kSelectWeapon},
     {ID_SHOPSELECT_MECHANIC, kMechanicHeader, 0, 6, kSelectMechanic},
 };
-
-template <class Draw>
-Draws Trace(Draw&& draw) {
-  Draws draws;
-  platform::traceDraws(&draws);
-  draw();
-  platform::traceDraws(nullptr);
-  return draws;
-}
 
 class ShownPricesTest : public HubTest {
  protected:

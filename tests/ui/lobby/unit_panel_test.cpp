@@ -9,6 +9,7 @@
 #include "platform/files.h"
 #include "platform/picture.h"
 #include "support/battle_hub.h"
+#include "support/draws.h"
 #include "support/painter.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/item_offer.h"
@@ -39,10 +40,7 @@ class UnitPanelTest : public testing::Test {
     selected->m_iCurTick = 1;
     hub.scene->m_iMiniShopSelectID = id;
     hub.scene->m_pMiniShopSelect = selected;
-    std::vector<platform::DrawRecord> draws;
-    platform::traceDraws(&draws);
-    hub.game.steps(1);
-    platform::traceDraws(nullptr);
+    const Draws draws = Trace([&] { hub.game.steps(1); });
     std::vector<std::string> texts;
     for (const platform::DrawRecord& draw : draws)
       if (draw.kind == platform::DrawRecord::label) texts.push_back(draw.texture);

@@ -9,6 +9,7 @@
 #include "platform/hostapp.h"
 #include "platform/picture.h"
 #include "render/sprite_sheet.h"
+#include "support/draws.h"
 #include "support/hub_test.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/unit_power.h"
@@ -75,10 +76,7 @@ class UnitPanelsTest : public HubTest {
   }
 
   bool writes(const std::string& text) {
-    std::vector<platform::DrawRecord> draws;
-    platform::traceDraws(&draws);
-    game.steps(1);
-    platform::traceDraws(nullptr);
+    const Draws draws = Trace([&] { game.steps(1); });
     return std::any_of(draws.begin(), draws.end(), [&](const auto& draw) {
       return draw.kind == platform::DrawRecord::label && draw.texture == text;
     });

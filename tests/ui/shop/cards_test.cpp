@@ -9,12 +9,6 @@
 
 namespace {
 
-platform::Settings PracticeStore() {
-  platform::Settings settings = SmallPicture();
-  settings.store = platform::Store::practice;
-  return settings;
-}
-
 class CardsTest : public HubTest {
  protected:
   CardsTest() : HubTest(PracticeStore()) {}

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "platform/picture.h"
+#include "support/draws.h"
 #include "support/hub_test.h"
 
 // What the money bar on top of the hub says, read from the picture.
@@ -14,10 +15,7 @@ class MoneyBarTest : public HubTest {
     float x = 0;
     for (const CXGameUIBattleMiniShop* element : scene().m_pvShopPlayer[ID_SHOPSELECT_PANELS])
       if (element->m_iID == pill) x = element->m_vPos.x + 2;
-    std::vector<platform::DrawRecord> draws;
-    platform::traceDraws(&draws);
-    game.steps(1);
-    platform::traceDraws(nullptr);
+    const Draws draws = Trace([&] { game.steps(1); });
     for (const platform::DrawRecord& draw : draws)
       if (draw.kind == platform::DrawRecord::label && std::abs(draw.corners[0].x - x) < 1)
         return draw.texture;

@@ -6,16 +6,11 @@
 #include "platform/clock.h"
 #include "platform/hostapp.h"
 #include "platform/picture.h"
+#include "support/draws.h"
 #include "support/hub_test.h"
 #include "ui/battle/popup.h"
 
 namespace {
-
-platform::Settings PracticeStore() {
-  platform::Settings settings = SmallPicture();
-  settings.store = platform::Store::practice;
-  return settings;
-}
 
 class ShopTest : public HubTest {
  protected:
@@ -51,10 +46,7 @@ class ShopTest : public HubTest {
 
   // What the next frame writes at this place.
   std::string Read(float x, float y) {
-    std::vector<platform::DrawRecord> draws;
-    platform::traceDraws(&draws);
-    game.steps(1);
-    platform::traceDraws(nullptr);
+    const Draws draws = Trace([&] { game.steps(1); });
     for (const platform::DrawRecord& draw : draws)
       if (draw.kind == platform::DrawRecord::label && std::abs(draw.corners[0].x - x) < 1 &&
           std::abs(draw.corners[0].y - (640 - y)) < 1)

@@ -12,69 +12,24 @@ const XElementRange kBugCards{
 const XElementRange kDevilCards{
     345, 365, ID_SHOPSELECT_DEVILS, 359, ui_battle02, {70, 183}, 3, 80, 0.5f, 0.5f, 3, 3};
 
+namespace {
+
+constexpr XElementRange DeckSlots(int first, int list, const PVRTVec2& origin, int motion) {
+  return {first, first + 7, list, first + 8, ui_battle10, origin, 8, 99, 0.95f, 0.95f, motion, 0};
+}
+
+constexpr PVRTVec2 kDeckPlace{215, 575};
+
+}  // namespace
+
 // The new decks stand behind the base deck like cards of a stack.
 const XElementRange kDeckSlots[6] = {
-    {45, 52, ID_SHOPSELECT_DECK_HEROES, 53, ui_battle10, {215, 575}, 8, 99, 0.95f, 0.95f, 7, 0},
-    {10000,
-     10007,
-     ID_SHOPSELECT_DECK_DROIDS,
-     10008,
-     ui_battle10,
-     {215, 575},
-     8,
-     99,
-     0.95f,
-     0.95f,
-     7,
-     0},
-    {20000,
-     20007,
-     ID_SHOPSELECT_DECK_BUGS,
-     20008,
-     ui_battle10,
-     {215, 575},
-     8,
-     99,
-     0.95f,
-     0.95f,
-     7,
-     0},
-    {30000,
-     30007,
-     ID_SHOPSELECT_DECK_DEVILS,
-     30008,
-     ui_battle10,
-     {215, 575},
-     8,
-     99,
-     0.95f,
-     0.95f,
-     7,
-     0},
-    {40000,
-     40007,
-     ID_SHOPSELECT_DECK_NEW01,
-     40008,
-     ui_battle10,
-     {225, 565},
-     8,
-     99,
-     0.95f,
-     0.95f,
-     20,
-     0},
-    {40008,
-     40015,
-     ID_SHOPSELECT_DECK_NEW02,
-     40016,
-     ui_battle10,
-     {235, 555},
-     8,
-     99,
-     0.95f,
-     0.95f,
-     20,
-     0},
+    DeckSlots(45, ID_SHOPSELECT_DECK_HEROES, kDeckPlace, 7),
+    DeckSlots(10000, ID_SHOPSELECT_DECK_DROIDS, kDeckPlace, 7),
+    DeckSlots(20000, ID_SHOPSELECT_DECK_BUGS, kDeckPlace, 7),
+    DeckSlots(30000, ID_SHOPSELECT_DECK_DEVILS, kDeckPlace, 7),
+    DeckSlots(40000, ID_SHOPSELECT_DECK_NEW01, {225, 565}, 20),
+    DeckSlots(40008, ID_SHOPSELECT_DECK_NEW02, {235, 555}, 20),
 };
 
 const XElementRange kToolCards{
