@@ -174,13 +174,13 @@ void DrawUnitRows(const XCardPainter& card, const XUnitRow& row) {
 // The eight that the pack gives
 void DrawDevils(const XCardPainter& card) {
   DrawHeading(card, GameText(kFamilyNames, kDevils));
-  if (GetGameUIScene()->IsPlayerDevilzUnlock() == 0) card.Write(Text(15), 0, 150, 35);
   for (int i = 0; i < 8; ++i)
     DrawUnit(card,
              {kDevils,
               i,
               {static_cast<float>(100 * (i % 2) - 50), static_cast<float>(68 * (i / 2) - 105)},
               0.9f});
+  if (GetGameUIScene()->IsPlayerDevilzUnlock() == 0) card.Write(Text(15), 0, 150, 35);
 }
 
 // --- Other goods ---
