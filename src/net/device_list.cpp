@@ -38,7 +38,8 @@ void CXGameDeviceIDLoader::LoadGameDeviceID(std::string_view text) {
     m_pXLoad = std::make_unique<XGameDeviceIDLoad>();
     m_pXLoad->iReady = Params().m_iDeviceListed = tokens.Int();
     const int count = tokens.Int();
-    platform::log("GameDeviceIDLoad.bEnable: %d, iTotal: %d", m_pXLoad->iReady, count);
+    platform::log("GameDeviceIDLoad.bEnable: %d ", m_pXLoad->iReady);
+    platform::log("GameDeviceIDLoad.iTotal: %d ", count);
     m_pXLoad->uGems = Amount(tokens.Int());
     m_pXLoad->uGold = Amount(tokens.Int());
     tokens.Next();  // a third amount, given to nobody
@@ -60,7 +61,8 @@ void CXGameNoticeLoader::LoadGameMore01(std::string_view text) {
     m_pXMoreAdv = std::make_unique<XGameMoreAdv>();
     m_pXMoreAdv->bDraw = tokens.Int();
     const int count = tokens.Int();
-    platform::log("GameMoreAdv.bDraw: %d, iTotal: %d", m_pXMoreAdv->bDraw, count);
+    platform::log("GameMoreAdv.bDraw: %d ", m_pXMoreAdv->bDraw);
+    platform::log("GameMoreAdv.iTotal: %d ", count);
     for (int i = 0; i < count && !tokens.IsEnd(); ++i) {
       std::string first = Take(tokens);
       m_pXMoreAdv->m_vecXMore.emplace_back(std::move(first), Take(tokens));

@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <cstdint>
 #include <limits>
+#include <utility>
 #include <vector>
 
 #include "data/game_params.h"
 #include "net/network.h"
 #include "net/text_groups.h"
+#include "platform/log.h"
 
 namespace {
 
@@ -80,10 +82,29 @@ bool CCNetwork::OnDownloadGameEvent02(const std::string& text) {
       if (!ReadFields(tokens, {&date[0], &date[1], &date[2]})) return false;
       const bool unused = &day == &Params().m_iGameMiniShopPaidDay[CXGameUIParams::ID_PAID_DAY_01];
       day = unused ? 0 : DateCode(date[0], date[1], date[2]);
+      if (unused)
+        platform::log(
+            "XParams->m_iGameMiniShopPaidDay[CXGameUIParams::ID_PAID_DAY_01] %d, %d, %d, %d", day,
+            date[0], date[1], date[2]);
     }
     return true;
   });
 }
+
+namespace {
+
+void LogOtherSystem() {
+  constexpr std::pair<int, const char*> kNamed[] = {
+      {CXGameUIParams::ID_OS_REWARD, "ID_OS_REWARD"},
+      {CXGameUIParams::ID_OS_EVENTCASH, "ID_OS_EVENTCASH"},
+      {CXGameUIParams::ID_OS_IMAGE, "ID_OS_IMAGE"},
+      {CXGameUIParams::ID_OS_RANKING, "ID_OS_RANKING"}};
+  for (const auto& [place, name] : kNamed)
+    platform::log("XParams->m_iGameADV_IOS[CXGameUIParams::%s] %d", name,
+                  Params().m_iGameADV_IOS[place]);
+}
+
+}  // namespace
 
 // Seven numbers for each system, of which the last is not used.
 bool CCNetwork::OnDownloadGameADV(const std::string& text) {
@@ -95,6 +116,7 @@ bool CCNetwork::OnDownloadGameADV(const std::string& text) {
                                &settings[5], &unused}))
         return false;
     }
+    LogOtherSystem();
     return true;
   });
 }

@@ -13,7 +13,7 @@ bool CCNetwork::OnDownloadGameHakerList(const std::string& /*text*/) {
 }
 
 bool CCNetwork::OnDownloadGameConsent(const std::string& /*text*/) {
-  CXGameInBuy::GetInstPtr()->m_iDisableAds = 1;
+  if (CXGameInBuy* bridge = CXGameInBuy::GetInstPtr()) bridge->m_iDisableAds = 1;
   return true;
 }
 

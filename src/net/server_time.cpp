@@ -16,11 +16,14 @@ struct XServerTime {
   explicit XServerTime(const std::string& text) {
     Tokens tokens(text, " \t\n\r\b");
     bRead = !tokens.IsEnd();
+    strDate = tokens.Get();
     iDate = tokens.Int();
+    strTime = tokens.Get();
     iTime = tokens.Int();
   }
   bool bRead;
   int iDate, iTime;
+  std::string strDate, strTime;  // as they came, for the log
 };
 
 std::uint64_t GetLongest() {
@@ -44,10 +47,12 @@ bool CCNetwork::OnDownloadGetCurrentTimer(const std::string& text) {
   // A clock that was set back makes the longest absence, too.
   const std::uint64_t away = std::min(now - since, GetLongest());
   const bool counts = away >= kShortest && options.m_iLobbyProgress != 0;
-  platform::log("OnDownloadGetCurrentTimer %d, %d, %llu, %llu, %d", server.iDate, server.iTime,
+  std::uint64_t& granted = Params().m_ulCurrentTime;
+  granted = counts ? away : 0;
+  platform::log("OnDownloadGetCurrentTimer %s, %s, %s, %llu, %llu, %llu", server.strDate.c_str(),
+                server.strTime.c_str(), (server.strDate + server.strTime).c_str(),
                 static_cast<unsigned long long>(since), static_cast<unsigned long long>(away),
-                counts);
-  Params().m_ulCurrentTime = counts ? away : 0;
+                static_cast<unsigned long long>(granted));
   if (counts) {
     options.m_iServerDate = server.iDate;
     options.m_iServerTime = server.iTime;
@@ -64,7 +69,8 @@ bool CCNetwork::OnDownloadGetSetCurrentTimer(const std::string& text) {
   CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
   options.m_iServerDate = server.iDate;
   options.m_iServerTime = server.iTime;
-  platform::log("OnDownloadGetSetCurrentTimer %d, %d", server.iDate, server.iTime);
+  platform::log("OnDownloadGetSetCurrentTimer %s, %s", server.strDate.c_str(),
+                server.strTime.c_str());
   StoreSave<CXFileIOOptionsExt>();
   return true;
 }
