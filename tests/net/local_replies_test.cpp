@@ -16,6 +16,26 @@ TEST_F(HubTest, LocalRepliesBringAdsAndTheFreeGems) {
   EXPECT_EQ(GetBattleUI()->m_pGameUIShop->m_iShopTab, CXGameUIShop::kFreeGems);
 }
 
+// The parameters ask for the server's time; its reply comes while the hub still loads.
+TEST(LocalReplies, TheTimeAwayIsKnownWhenTheHubOpens) {
+  const TempFolder saves;
+  platform::Settings settings = SmallPicture();
+  settings.saves = saves.path("");
+  {
+    RunningGame game(settings);
+    if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+    ASSERT_TRUE(game.loadView());
+    game.steps(3);
+    SetUsualSave(30);
+    GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress = 1;
+    StoreSave<CXFileIOOptionsExt>();
+  }
+  settings.startTime = HiddenGame::kStart + 10800;
+  RunningGame game(settings);
+  ASSERT_TRUE(game.loadView());
+  EXPECT_NEAR(static_cast<double>(Params().m_ulCurrentTime), 10800, 60);
+}
+
 TEST(LocalReplies, WithoutThemTheGameIsOfflineAndPlays) {
   platform::Settings settings = SmallPicture();
   settings.replies = "no such folder";
