@@ -23,6 +23,7 @@ bool CCNetwork::OnDownloadCloudMessage(const std::string& text) {
     numbers[count] = tokens.Int();
     platform::log("OnDownloadCloudMessage, %d %d", count + 1, numbers[count]);
   } while (++count < 8 && !tokens.IsEnd() && !tokens.IsEndMark());
+  if (count < 8 && tokens.IsEndMark()) platform::log("#end \n\n");
   if (std::all_of(numbers, numbers + 3, [](int amount) { return amount < 1; })) return true;
 
   XGameServerUpdate gift;
@@ -35,6 +36,7 @@ bool CCNetwork::OnDownloadCloudMessage(const std::string& text) {
 }
 
 void OpenGiftBox(CCNetwork& /*network*/, const XReply& reply) {
+  platform::log("CCNetwork::OnFinishedPostCloudMessage");
   CXGameUIScene* scene = GetGameUIScene();
   if (!reply.bAccepted || scene == nullptr || Registry().m_iTutorial != 0) return;
   scene->m_iGameServerGift = 1;

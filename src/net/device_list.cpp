@@ -23,6 +23,12 @@ std::string Take(Tokens& tokens) {
   return text;
 }
 
+template <class ReadGroup>
+void ReadLists(Tokens& tokens, ReadGroup readGroup) {
+  platform::log("#start \n\n");
+  if (ReadGroups(tokens, readGroup)) platform::log("#end \n");
+}
+
 }  // namespace
 
 CXGameDeviceIDLoader::CXGameDeviceIDLoader() {
@@ -33,7 +39,7 @@ CXGameDeviceIDLoader::CXGameDeviceIDLoader() {
 void CXGameDeviceIDLoader::LoadGameDeviceID(std::string_view text) {
   m_pXLoad.reset();
   Tokens tokens(text, kFields);
-  ReadGroups(tokens, [&] {
+  ReadLists(tokens, [&] {
     if (tokens.IsEnd()) return false;
     m_pXLoad = std::make_unique<XGameDeviceIDLoad>();
     m_pXLoad->iReady = Params().m_iDeviceListed = tokens.Int();
@@ -56,7 +62,7 @@ CXGameNoticeLoader::CXGameNoticeLoader() {
 void CXGameNoticeLoader::LoadGameMore01(std::string_view text) {
   m_pXMoreAdv.reset();
   Tokens tokens(text, kFields);
-  ReadGroups(tokens, [&] {
+  ReadLists(tokens, [&] {
     if (tokens.IsEnd()) return false;
     m_pXMoreAdv = std::make_unique<XGameMoreAdv>();
     m_pXMoreAdv->bDraw = tokens.Int();
