@@ -1,6 +1,9 @@
 #include "net/request_table.h"
 
+#include <strings.h>
+
 #include <algorithm>
+#include <string_view>
 #include <type_traits>
 
 #include "app/system_basic.h"
@@ -142,6 +145,19 @@ bool NeedsParams(const XRequestRow& row) {
 
 std::string FileOfCode(const std::string& code) { return IsSoundName(code) ? code + ".txt" : ""; }
 
+// The folders of players hold the server's scripts too, also one that empties them: asking for it
+// would run it.
+bool IsScript(const std::string& name) {
+  constexpr std::string_view kEnding = ".php";
+  return name.size() >= kEnding.size() &&
+         strcasecmp(name.c_str() + name.size() - kEnding.size(), kEnding.data()) == 0;
+}
+
+// A name that comes with its ending
+std::string FileOfName(const std::string& name) {
+  return IsSoundName(name) && !IsScript(name) ? name : "";
+}
+
 }  // namespace
 
 const XRequestRow* FindRequest(int id, const XGameServerUpdate* params) {
@@ -154,16 +170,15 @@ const XRequestRow* FindRequest(int id, const XGameServerUpdate* params) {
 
 std::string GetRequestFile(const XRequestRow& row, const XGameServerUpdate* params) {
   const char* const player = GetSave<CXFileIODeviceID>()->m_szGameID;
-  const auto checked = [](const std::string& name) { return IsSoundName(name) ? name : ""; };
   switch (row.eFile) {
     case kPlayer: return FileOfCode(player);
     case kRestore: {
       const CXSystemGameServer& records = *CXSystemBasic::GetInstPtr()->m_pXGameServer;
       return FileOfCode(records.m_XSystemGameServer02.m_strLoadID);
     }
-    case kRecord: return checked(params->m_szName2);
+    case kRecord: return FileOfName(params->m_szName2);
     case kReceiver: return FileOfCode(params != nullptr ? params->m_szName2 : player);
-    case kOpponent: return checked(Registry().m_strGamePVPUserID[row.iID - 24]);
+    case kOpponent: return FileOfName(Registry().m_strGamePVPUserID[row.iID - 24]);
     default: return row.strFile;
   }
 }

@@ -243,6 +243,19 @@ TEST_F(NetworkTest, EachRequestHasItsAddress) {
   EXPECT_EQ(FindRequest(32, &other), nullptr);
 }
 
+// A listing may name the scripts that lie beside the players' files.
+TEST_F(NetworkTest, NoNameOfAPlayerRunsAScript) {
+  for (const char* name : {"_Delete_File_All.php", "_DELETE_FILE_ALL.PHP"}) {
+    Registry().m_strGamePVPUserID[1] = name;
+    for (const int id : {25, 31, 33, 35, 37, 48, 134}) {
+      const XGameServerUpdate update = Named(name);
+      const XRequestRow* row = FindRequest(id, &update);
+      ASSERT_NE(row, nullptr) << id;
+      EXPECT_EQ(GetRequestFile(*row, &update), "") << id << " " << name;
+    }
+  }
+}
+
 TEST(UploadForm, CarriesTwoFieldsAndAFile) {
   const std::string line = "---------------------------14737809831466499882746641449";
   EXPECT_EQ(WriteForm("a.txt", "text"),
