@@ -52,6 +52,7 @@ struct XCardUnit {
   int iUnit;
   PVRTVec2 vPlace;  // from the middle of the card
   float fScale;     // of its figure on a list's card
+  bool bGrey = false;
 };
 
 // "Loading" stands in for figures whose sheets are on their way.
@@ -71,6 +72,7 @@ void DrawUnit(const XCardPainter& card, const XCardUnit& unit) {
   desc.iCurMotion = 1;
   const XIconPlace place = GetCardPlace(unit.iFamily, unit.iUnit);
   const float dressed = DressPortrait(icon, desc);
+  if (unit.bGrey) DarkenIcon(desc);
   const float grown = unit.fScale * card.fHeld, scale = place.fScale * grown * dressed;
   DrawUnitIcon(icon, PVRTVec3{at.x, at.y, 0} + place.vOffset * grown, {scale, scale, scale}, desc);
 }
@@ -113,7 +115,11 @@ void DrawHeroes(const XCardPainter& card, const XGameCard& row) {
   }
 }
 
-// Each in the costume that comes with him; those already owned keep their colours.
+bool HasCostume(int hero) {
+  return GetSave<CXFileIOCostumeEquip>()->m_XCostumeEquip[0][hero].XCostume[1].bBuy != 0;
+}
+
+// The pack brings their costumes: heroes whose costume is still missing are grey.
 void DrawFourHeroes(const XCardPainter& card, const XGameCard& row) {
   DrawHeading(card, GameText(kFamilyNames, 0) + " " + Text(35));
   for (int i = 0; i < 4; ++i) {
@@ -121,7 +127,7 @@ void DrawFourHeroes(const XCardPainter& card, const XGameCard& row) {
     const auto x = static_cast<float>(100 * (i % 2) - 50),
                y = static_cast<float>(140 * (i / 2) - 60);
     card.Picture(ui_shop06, i + 1, 0, x, y, 0.8f);
-    DrawUnit(card, {kHeroes, hero, {x, y - 5}, 1.2f});
+    DrawUnit(card, {kHeroes, hero, {x, y - 5}, 1.2f, !HasCostume(hero)});
     const std::string name = GameText(kHeroNames, hero);
     card.Write(name, x, y + 55, ShortenFrom(name, 10, 30));
   }

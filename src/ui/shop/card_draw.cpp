@@ -75,7 +75,7 @@ void DrawPack(XCardPainter card, const XCardButton& button) {
   DrawCardContents(card);
   DrawRibbon(card);
   DrawPrice(card, button.iProduct, free);
-  card.Write(free ? GameText(8, 12) : Text(17), 0, -205, 30, g_vColorWhite,
+  card.Write(free ? GameText(8, 12) : Text(17), 0, -205, 30, kCardTitle,
              ID_FONT_REGULAR_NO_OUTLINE);
   if (card.iCard == kCardAllHeroes) {
     const std::string text = Text(30);
