@@ -120,18 +120,21 @@ void CXGameUIShop::OnMoveGameCard(PVRTVec3 pos, int, int slot, int card) {
   if (forSpeed) PrepareAds();
   const auto buttons = GetCardButtons(card, slot, {pos.x, pos.y}, m_vPos.y);
   const int pressed = FindPressed(*this, kind, buttons);
-  if (card == kCardFactory && IsFactoryGiftLeft()) {
-    MoveFactoryGift(pressed >= 0);
-    return;
-  }
   if (pressed >= 0) {
     if (kind == CardKind::speed3X && GetSave<CXFileIOOptionsExt>()->m_iGameSpeed2XBought == 0) {
       GetBattleUI()->AddNotice(GameText(kTexts, 13));
       return;
     }
+    ChooseCard(card);
+  }
+  if (card == kCardFactory && IsFactoryGiftLeft()) {
+    MoveFactoryGift(pressed >= 0);
+    return;
+  }
+  if (pressed >= 0) {
     if (kind == CardKind::doublePack) m_iGameCardIndex = slot;
     if (buttons[pressed].iProduct != kWatchAd)
-      BuyFromCard(card, buttons[pressed].iProduct);
+      BuyFromCard(buttons[pressed].iProduct);
     else
       kind == CardKind::speed2X ? MoveGamePack2XADS() : MoveGamePack3XADS();
   }

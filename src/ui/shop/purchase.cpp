@@ -60,9 +60,12 @@ void Announce(int product) {
 
 }  // namespace
 
-void CXGameUIShop::BuyFromCard(int card, int product) {
+void CXGameUIShop::ChooseCard(int card) {
   ResetGamePackSelected();
   m_iEventPackID = card;
+}
+
+void CXGameUIShop::BuyFromCard(int product) {
   m_iSendInAppIndex = product;
   m_iSendInAppTab = kGamePacks;
 }

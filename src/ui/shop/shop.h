@@ -41,7 +41,8 @@ class CXGameUIShop {
   void ResetButtons();
 
   // purchase.cpp: a purchase is noted, sent to the store, and granted when that reports it
-  void BuyFromCard(int card, int product);  // of the game packs, whichever tab is open
+  void ChooseCard(int card);      // its highlight ends
+  void BuyFromCard(int product);  // of the chosen game pack, whichever tab is open
   void OnSetSendInApps();
   void OnResetInApps();
   void OnSetCompleteInApps();
