@@ -1,6 +1,8 @@
+#include "app/engine.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "data/file_io.h"
+#include "net/network.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
@@ -17,6 +19,7 @@ void CXGameUIScene::OnMoveGameRewardType() {
   if (m_iGameRewardKind == 2) GetSave<CXFileIOGameEquip>()->m_fBlackStone += bonus;
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameEquip>();
+  if (CCNetwork* network = GetNetwork()) network->OnPost(120);
   GetBattleUI()->AddNotice(GameText(1, 20) + "\n" +
                            CXSystemFiles::GetComma(static_cast<std::uint64_t>(m_iGameRewardBonus)));
   m_iGameRewardBonus = 0;
