@@ -126,6 +126,7 @@ void CXGameUIShop::OnMoveFreeGems() {
   if (m_iShopTab != kFreeGems || IsSliding()) return;
   PrepareAds();
   MoveSwitch(*this);
+  EndFactoryGoldWait();
   MoveOffers(*this);
   PayWatchedAd();
 }

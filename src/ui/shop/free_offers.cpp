@@ -45,3 +45,7 @@ void CountFreeAd(int offer) {
   if (offer == kFactoryGold) GoldItem().bOwned = 1;
   ++(GetSave<CXFileIOOptionsExt>()->*kOffers[offer].pAds);
 }
+
+void EndFactoryGoldWait() {
+  if (GetFreeWait(kFactoryGold) == 0) GoldItem().bOwned = 0;
+}

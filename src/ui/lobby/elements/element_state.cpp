@@ -114,8 +114,7 @@ void TakeAdReward(XElementStep& step) {
 
 void PassGoldItemWait(CXGameUIBattleMiniShop& element) {
   element.m_iBonusGoldADS = GetFreeAmount(kFactoryGold);
-  if (GetFreeWait(kFactoryGold) == 0)
-    GetSave<CXFileIOGame>()->m_XFactoryItemIO[kGoldItem - kFirstItem].bOwned = 0;
+  EndFactoryGoldWait();
 }
 
 }  // namespace
