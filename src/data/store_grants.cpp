@@ -499,7 +499,9 @@ void CXGameUIParams::OnCompleteInApps() {
     ShowNotice(GameText(7, 8), 1, GameText(7, 17));
     options.m_iAdsFree = 1;
   }
-  GetSave<CXFileIOOptionsExt>()->m_iPendingProduct = 0;
+  // Another product may still be on its way from the store.
+  CXFileIOOptionsExt& optionsExt = *GetSave<CXFileIOOptionsExt>();
+  if (optionsExt.m_iPendingProduct == product) optionsExt.m_iPendingProduct = 0;
 
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameExt>();

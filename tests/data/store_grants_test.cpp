@@ -332,6 +332,19 @@ TEST_F(StoreGrantsTest, ADeckThatWasNotPaidForDoesNotReplaceTheNextItem) {
   EXPECT_EQ(options.m_iNewDeck02, 1);
 }
 
+// Phones end games behind the store's window, and the next one hears of all purchases at once.
+TEST_F(StoreGrantsTest, AnotherPurchaseLeavesTheSavedPlaceAlone) {
+  constexpr int kDroidsPack = 45;
+  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  options.m_iPendingProduct = kDroidsPack;
+  options.m_XPendingPlace = {
+      .iShopTab = CXGameUIShop::kGamePacks, .iShopSelect = 33, .iElement = 99};
+  for (const int product : {0, kDroidsPack}) hub.params->OnBuyInApps(product);
+  Tick();
+  EXPECT_EQ(GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelDroids][9].bBuy, 1);
+  EXPECT_EQ(options.m_iPendingProduct, 0);
+}
+
 TEST_F(StoreGrantsTest, GoodsAreInTheFilesWhenTheGrantReturns) {
   GetSave<CXFileIOOptionsExt>()->m_iPendingProduct = 5;
   Buy(5, {});
