@@ -43,6 +43,16 @@ Slot* FindFreeSlot(CXGameUIScene& scene, int row) {
   return first;
 }
 
+// Packs also bring units that the player has.
+bool IsFighting(CXGameUIScene& scene, int row, int code) {
+  const auto& slots = GetDeckSlots(scene, row);
+  return IsDeckBought(row) && std::any_of(slots.begin(), slots.end(), [code](const Slot* slot) {
+           const XBattleSlot& saved = GetSavedSlot(*slot);
+           return (slot->m_bSlotInUse != 0 && slot->m_iSlotUnit == code) ||
+                  (saved.bOpen != 0 && saved.iDeckID == code);
+         });
+}
+
 // Free slots may name the unit already that they are meant for.
 void ForgetWaiting(CXGameUIScene& scene, int row, int code) {
   for (Slot* slot : GetDeckSlots(scene, row))
@@ -63,7 +73,10 @@ void PlaceUnit(CXGameUIScene& scene, int family, int unit, int state) {
   const bool inBattle = scene.IsOpenMenuForPause() != 0;
   const std::array<int, 3> rows = GetRowsToFill(scene, family);
   for (const int row : rows) ForgetWaiting(scene, row, code);
+  const bool fights =
+      std::any_of(rows.begin(), rows.end(), [&](int row) { return IsFighting(scene, row, code); });
   for (const int row : rows) {
+    if (fights) break;
     Slot* slot = FindFreeSlot(scene, row);
     if (slot == nullptr) continue;
     SetDeckSlot(*slot, 1, code);

@@ -1,6 +1,7 @@
 #include "ui/shop/shop.h"
 
 #include <cmath>
+#include <map>
 
 #include "app/game_in_buy.h"
 #include "platform/clock.h"
@@ -157,6 +158,19 @@ TEST_F(ShopTest, AClosedShopForgetsWhatWasTouched) {
   Open(CXGameUIShop::kGold);
   TapAt(568, 400);  // between the cards
   EXPECT_EQ(saved.m_fGold, 0);
+}
+
+TEST_F(ShopTest, APackLeavesThoseWhoFightAlreadyInTheirPlace) {
+  constexpr int kBeginners = 22;
+  ASSERT_NO_FATAL_FAILURE(EnterHub(0));
+  for (int purchase = 0; purchase < 2; ++purchase) {
+    Params().OnBuyInApps(kBeginners);
+    game.steps(1);
+    std::map<int, int> fighters;
+    for (const XBattleSlot& slot : GetSave<CXFileIOGameExt>()->m_XBattleSlot[kLevelHeroes])
+      if (slot.bOpen != 0) ++fighters[slot.iDeckID];
+    for (const int hero : {3, 5, 6, 7}) EXPECT_EQ(fighters[45 + hero], 1) << hero;
+  }
 }
 
 TEST_F(ShopTest, TheGoodsOfADaySurviveTheNextView) {
