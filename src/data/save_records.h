@@ -274,6 +274,7 @@ struct XPurchasePlace {
   int iElement = 0;     // the scene's selected element
   int iHero = 0;        // its selected hero element
   int iShip = 0;        // its selected ship element
+  int iEventCash = 0;   // the shop promised the large bonus on money
 };
 
 // Kind 6: counters, hints and timers; all start at 0
@@ -400,7 +401,7 @@ struct CXFileIOOptionsExt {
   int iUnused492[3] = {};
   int m_iNewDeck02 = 0;
   XPurchasePlace m_XPendingPlace;  // of m_iPendingProduct
-  int iUnused532[59] = {};
+  int iUnused536[58] = {};
 };
 
 // Kind 7: loaded, never used

@@ -216,7 +216,8 @@ void CXStoreGrant::QueueBonus() const {
 }
 
 int CXStoreGrant::PackBonus(int amount) const {
-  return static_cast<int>(int64_t{amount} * (m_Params.m_iEventCash != 0 ? 100 : 10) / 100);
+  const bool event = m_XPlace.iEventCash != 0 || m_Params.m_iEventCash != 0;
+  return static_cast<int>(int64_t{amount} * (event ? 100 : 10) / 100);
 }
 
 void CXStoreGrant::GrantGems() {
@@ -433,6 +434,7 @@ void CXStoreGrant::GrantCostume(int costume) {
 
 XPurchasePlace TakeCurrentPlace() {
   XPurchasePlace place;
+  place.iEventCash = Params().m_iEventCash;
   if (CXGameUIShop* shop = GetShop()) {
     const int asked = shop->m_iSendInAppTab;  // its card may stand beside another tab's page
     place.iShopTab = asked != CXGameUIShop::kClosed ? asked : shop->m_iShopTab;

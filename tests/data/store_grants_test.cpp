@@ -310,6 +310,20 @@ TEST_F(StoreGrantsTest, GoodsDependOnWhereThePurchaseBegan) {
   EXPECT_EQ(heroes[5].bBuy, 1);
 }
 
+TEST_F(StoreGrantsTest, APromisedBonusSurvivesTheEndOfTheGame) {
+  hub.params->m_iEventCash = 1;
+  hub.params->OnRequestInApps(1);
+  hub.params->OnBuyInApps(1);
+  Tick();
+  hub.singletons->ReleaseGameUIGift();
+  // The next run has only the save, and the server hasn't named its events yet.
+  GetSave<CXFileIOOptionsExt>()->m_iPendingProduct = 1;
+  hub.params->m_iEventCash = 0;
+  hub.params->OnBuyInApps(1);
+  Tick();
+  EXPECT_EQ(TakeBonus(), (Money{450, 0, 0}));
+}
+
 TEST_F(StoreGrantsTest, ADeckThatWasNotPaidForDoesNotReplaceTheNextItem) {
   const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
   hub.shop->m_iInAppPurpose = 2;
