@@ -25,7 +25,7 @@
 namespace {
 
 constexpr int kCaptions = 15, kTexts = 2;
-constexpr int kSecondAttack = 3, kThirdAttack = 5;  // pages
+constexpr int kLifePage = 1, kSecondAttack = 3, kThirdAttack = 5;
 
 struct Page {
   XValuePanel panel;
@@ -46,20 +46,24 @@ struct Figures {
   float fPause = 0;
 };
 
-float GetMotionDelay(const XUnitPlace& unit, int motion) {
+const VXSPRITE* FindSheet(const XUnitPlace& unit) {
   const int type = kUnitFamilies[unit.iFamily].iFirstObject + unit.iUnit;
-  const VXSPRITE* sheet = CXGameUIPlayType::GetInstPtr()->m_vecShopPlayer[unit.iFamily].Find(type);
-  const bool exists = sheet != nullptr && sheet->pVxAni && motion < sheet->nSprCount;
-  return exists ? sheet->pVxAni[motion].fDelay : 0;
+  return CXGameUIPlayType::GetInstPtr()->m_vecShopPlayer[unit.iFamily].Find(type);
 }
 
-// Suits quicken the first attack, and shorten the pauses of two.
+float GetMotionDelay(const VXSPRITE& sheet, int motion) {
+  return sheet.pVxAni && motion < sheet.nSprCount ? sheet.pVxAni[motion].fDelay : 0;
+}
+
+// Suits quicken the first attack, and shorten the pauses of two. A page without an attack has none
+// of the figures, nor has a unit whose sheet is missing.
 Figures GetFigures(const XUnitPlace& unit, int attack) {
   constexpr int kFirstAttack = 6;  // motion
-  if (unit.iFamily < 0) return {};
+  if (unit.iFamily < 0 || attack < 0) return {};
   const XStatePlayer* state = GetUnitState(unit.iFamily, unit.iUnit);
-  if (state == nullptr) return {};
-  float delay = GetMotionDelay(unit, kFirstAttack + attack);
+  const VXSPRITE* sheet = FindSheet(unit);
+  if (state == nullptr || sheet == nullptr) return {};
+  float delay = GetMotionDelay(*sheet, kFirstAttack + attack);
   auto pause = static_cast<float>(state->GetAttack(attack)->iReAttack);
   float none = 0;
   if (attack == 0) Params().SetAttackParams(unit.iFamily, unit.iUnit, delay, pause, none);
@@ -136,7 +140,7 @@ void CXGameUIScene::OnDrawMainMenuPowerUp() {
   DrawValuePanel(page.panel);
   DrawTitle(page, number, m_iHeroTab == kHeroes);
   DrawSpecialText(m_iMiniShopSelectID, number);
-  if (page.iAttack >= 0) DrawFigures(GetFigures(unit, page.iAttack));
+  if (number != kLifePage) DrawFigures(GetFigures(unit, page.iAttack));
   DrawHeaders(*this, kHeaders);
   if (unit.iFamily >= 0) DrawSelectedCard(*this, unit.iFamily);
 }
