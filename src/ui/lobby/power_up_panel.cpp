@@ -25,7 +25,7 @@
 namespace {
 
 constexpr int kCaptions = 15, kTexts = 2;
-constexpr int kLifePage = 1, kSecondAttack = 3, kThirdAttack = 5;
+constexpr int kSecondAttack = 3, kThirdAttack = 5;  // pages
 
 struct Page {
   XValuePanel panel;
@@ -55,11 +55,10 @@ float GetMotionDelay(const VXSPRITE& sheet, int motion) {
   return sheet.pVxAni && motion < sheet.nSprCount ? sheet.pVxAni[motion].fDelay : 0;
 }
 
-// Suits quicken the first attack, and shorten the pauses of two. A page without an attack has none
-// of the figures, nor has a unit whose sheet is missing.
+// Suits quicken the first attack, and shorten the pauses of two. A unit without its sheet has none.
 Figures GetFigures(const XUnitPlace& unit, int attack) {
   constexpr int kFirstAttack = 6;  // motion
-  if (unit.iFamily < 0 || attack < 0) return {};
+  if (unit.iFamily < 0) return {};
   const XStatePlayer* state = GetUnitState(unit.iFamily, unit.iUnit);
   const VXSPRITE* sheet = FindSheet(unit);
   if (state == nullptr || sheet == nullptr) return {};
@@ -140,7 +139,7 @@ void CXGameUIScene::OnDrawMainMenuPowerUp() {
   DrawValuePanel(page.panel);
   DrawTitle(page, number, m_iHeroTab == kHeroes);
   DrawSpecialText(m_iMiniShopSelectID, number);
-  if (number != kLifePage) DrawFigures(GetFigures(unit, page.iAttack));
+  if (page.iAttack >= 0) DrawFigures(GetFigures(unit, page.iAttack));
   DrawHeaders(*this, kHeaders);
   if (unit.iFamily >= 0) DrawSelectedCard(*this, unit.iFamily);
 }

@@ -155,7 +155,7 @@ TEST_F(UnitPanelsTest, PagesShowTheFiguresOfTheirAttack) {
       {3, 0, 10, 0, 0, 0.5f, "0 m/s", "5 ticks"},
       {5, 4, 10, 0.25f, 0.5f, 0.5f, "60 m/s", "10 ticks"},
       {1, 4, 10, 0, 0, 0, nullptr, nullptr},
-      {4, 4, 10, 0, 0, 0, "0 m/s", "0 ticks"},
+      {4, 4, 10, 0, 0, 0, nullptr, nullptr},
   };
   constexpr int kUnit = 40;
   ASSERT_NO_FATAL_FAILURE(openHero(kUnit));
