@@ -125,9 +125,11 @@ void DrawFigure(CXGameUIScene& scene, const Look& look) {
     sheet = GetGameUIStage()->GetSpritePlayerBodyID(look.iHero + 1);
     if (sheet != nullptr) desc.iCurMotion = look.iHero + 1;
   }
-  if (look.saved.bBuy == 0) DarkenIcon(desc);
-  const PVRTVec3 offset{0, GetIconPlace(kHeroes, look.iHero).vOffset.z, 0};
-  scene.DrawRenderPlayer(look.iHero, nullptr, kStand + offset, {scale, scale, scale}, desc, sheet);
+  const PVRTVec3 pos = kStand + PVRTVec3{0, GetIconPlace(kHeroes, look.iHero).vOffset.z, 0};
+  scene.DrawRenderPlayer(look.iHero, nullptr, pos, {scale, scale, scale}, desc, sheet);
+  if (look.saved.bBuy != 0) return;
+  DarkenIcon(desc);  // a shade over the figure
+  scene.DrawRenderPlayer(look.iHero, nullptr, pos, {scale, scale, scale}, desc, sheet);
 }
 
 // A sheet of another screen may have a picture for each look.
