@@ -18,6 +18,7 @@ struct XGameNetworkValue {
   int m_iValue = 0;   // 33: spellings of the name tried so far
 };
 
+struct XGameUploadDatas;
 struct XGameUploadExt;
 struct XReply;
 
@@ -75,6 +76,32 @@ class CCNetwork : public platform::Node {
   // device_list.cpp
   bool OnDownloadGameDeviceID(const std::string& text);
   bool OnDownloadGameMore01(const std::string& text);
+
+  // Players' progress (cloud_save.cpp, backup.cpp, gifts.cpp). A text that is none changes nothing.
+  static bool SetUserIDGamePVP(const std::string& text, XGameUploadDatas& player);
+  bool OnDownloadGameDownloadData(const std::string& text);    // restores the player's own saves
+  bool OnDownloadGameDownloadData02(const std::string& text);  // the second folder of backups
+  bool OnDownloadGameGiftServer(const XReply& reply);
+  bool OnDownloadGameGiftPVP(const XReply& reply);
+  // Listings of players' files, which ask for the files (listings.cpp)
+  bool OnDownloadGameReadFilePVP(const std::string& text);
+  bool OnDownloadReadGamePVP(const std::string& text);
+  bool OnDownloadReadGameShark(const std::string& text);
+  // Other players (opponents.cpp)
+  bool OnDownloadGameVSPlayerID(const XReply& reply);
+  bool OnDownloadUserIDGamePVP(const XReply& reply);
+  bool OnDownloadUserIDListPVP(const XReply& reply);
+  bool OnDownloadUserIDMyPVP(const XReply& reply);
+  bool OnDownloadUserIDGameShark(const XReply& reply);
+  bool OnDownloadUserIDMyShark(const XReply& reply);
+  // Friends: a search through three folders, and the refresh of a listed one (friends.cpp)
+  bool OnDownloadReadFindFriendPVP(const XReply& reply);
+  bool OnDownloadReadReFriendPVP(const XReply& reply);
+  bool OnDownloadUserIDFindFriendPVP(const XReply& reply);
+  bool OnDownloadUserIDReFriendPVP(const XReply& reply);
+  // Messages between players (chat.cpp)
+  bool OnDownloadGameReadFilePVPChat(const std::string& text);
+  bool OnDownloadUserIDGamePVPChat(const std::string& text);
 
   std::array<XGameNetworkValue, kRequests> m_XNetworkValue;
   int m_iPendingCount = 0;    // downloads under way

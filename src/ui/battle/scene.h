@@ -209,6 +209,12 @@ class CXGameUIScene : public XBattleState,
   void ReleasePVPCostumeList();
   void ErasePVPCostumeList();
   void GetPVPCostumeList(XRenderDESC& desc, int hero, int costume, VXSPRITE*& sheet);
+  // Armies and leaders as both lobbies show them (rosters_draw.cpp)
+  void OnDrawGamePVPPlayers(XGameVSPlayer (*table)[128], int slot, const PVRTVec3& position,
+                            const PVRTVec3& spare, const PVRTVec3& scale, int& count, int limit,
+                            const XRenderDESC* look);
+  void OnDrawGamePVPPlayerIcon(int slot, int leader, const PVRTVec3& position,
+                               const PVRTVec3& spare, const PVRTVec3& scale, XRenderDESC desc);
   void OnMoveUIBattleCombatmode();
   void OnDrawUIBattleCombatmode();
 

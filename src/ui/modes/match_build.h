@@ -1,0 +1,18 @@
+#pragma once
+
+class CXGameUIScene;
+
+// Building a VS match: the decks, levels and equipment of everybody but the player, the reward, and
+// who leads each team. The lobby calls these in each of its frames, in this order.
+
+// Chances that every frame of the lobby draws anew, so that all decks of one build share them
+struct XMatchBands {
+  int iLevels = 0;      // -25 to -6
+  int iEasyDeck = 0;    // 70 to 99: share of a family in an easy opponent's deck
+  int iMiddleDeck = 0;  // 80 to 99
+};
+XMatchBands DrawMatchBands();
+
+void BuildMatch(CXGameUIScene& scene, const XMatchBands& bands);  // families, decks, teams, reward
+void CountMatch(CXGameUIScene& scene, bool waiting);              // counters, gold or gems
+void FindTeamLeaders(CXGameUIScene& scene);
