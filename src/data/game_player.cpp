@@ -2,26 +2,11 @@
 
 #include <algorithm>
 
-#include "data/item_prices.h"
+#include "data/level_caps.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
 
 namespace {
-
-// Levels that gold buys, and that come on top of them
-struct XLevelCap {
-  int iFirst, iMore;
-};
-
-XLevelCap CapOf(const XItemPrice& item) { return {item.iLevels, item.iExtraLevels}; }
-
-// The items of the upgrade screens, by the numbers of their elements
-constexpr int kFirstHero = 99, kFirstPart = 158, kFirstShip = 194, kFirstWeapon = 207;
-constexpr int kHeroes = 53, kParts = 13, kShips = 6;
-
-XLevelCap Cap(int first, int count, int index) {
-  return index >= 0 && index < count ? CapOf(GetItemPrice(first + index)) : XLevelCap{0, 0};
-}
 
 // What a ship adds to the parts of its base
 struct XShipBonus {
@@ -42,7 +27,7 @@ constexpr float kLowestPower = 0.1f;
 bool IsShip(int ship) { return ship >= 0 && ship < 6; }
 
 float Over(float level, const XLevelCap& cap) {
-  return level - static_cast<float>(cap.iFirst + cap.iMore);
+  return level - static_cast<float>(cap.iBase + cap.iExtra);
 }
 
 // From the cap on, a value grows by a tenth and by a fiftieth for each level above it.
@@ -100,22 +85,22 @@ void CXGameUIPlayer::SetAbilities(XStateAbilities& r) {
 
 void CXGameUIPlayer::SetPlayerLevelUpMax(XStateAbilities& record, int hero) {
   if (!record.pXStatePlayer) return;
-  const float rate = OverCapRate(Over(record.fAbilityLV, Cap(kFirstHero, kHeroes, hero)));
+  const float rate = OverCapRate(Over(record.fAbilityLV, GetUnitCap(kHeroes, hero)));
   record.fAbilityAP += record.fAbilityAP * rate;
   record.fAbilityHP += record.fAbilityHP * rate;
 }
 
 void CXGameUIPlayer::SetBaseLevelUpMax(float& level, int part) {
   constexpr int kFixedPart = 4;
-  if (part != kFixedPart) Grow(level, Cap(kFirstPart, kParts, part), "SetBaseLevelUpMax");
+  if (part != kFixedPart) Grow(level, GetPartCap(part), "SetBaseLevelUpMax");
 }
 
 void CXGameUIPlayer::SetBattleShipLevelUpMax(float& level, int ship) {
-  Grow(level, Cap(kFirstShip, kShips, ship), "SetBattleShipLevelUpMax");
+  Grow(level, GetShipCap(ship), "SetBattleShipLevelUpMax");
 }
 
 void CXGameUIPlayer::SetWeaponsLevelUpMax(float& level, int weapon, int ship) {
-  Grow(level, CapOf(GetWeaponPrice(kFirstWeapon + weapon, ship)), "SetWeaponsLevelUpMax");
+  Grow(level, GetWeaponCap(weapon, ship), "SetWeaponsLevelUpMax");
 }
 
 void CXGameUIPlayer::SetBattleShipLV(float& value, int part, int ship) {

@@ -23,3 +23,18 @@ constexpr int GetMineralStore(int family, int level) {
   const int steps = std::clamp(level, 0, kHighest) + 4;
   return kStart[std::clamp(family, 0, 3)] + 100 * steps * (steps + 1) / 2;
 }
+
+// How far something can be raised.
+struct XLevelCap {
+  int iBase = 0;   // levels that gold buys, the highest + 1
+  int iExtra = 0;  // that come on top of them for gems
+  int iBonus = 0;  // and for money
+};
+
+// All 0 for what there is not. Units are counted within their UnitFamily, the others from 0.
+XLevelCap GetUnitCap(int family, int unit);
+XLevelCap GetPartCap(int part);  // parts and tools of the base
+XLevelCap GetShipCap(int ship);
+XLevelCap GetWeaponCap(int weapon, int ship);
+XLevelCap GetSuitCap(int suit);
+XLevelCap GetMechanicCap(int mechanic);
