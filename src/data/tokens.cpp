@@ -1,5 +1,6 @@
 #include "data/tokens.h"
 
+#include <algorithm>
 #include <charconv>
 #include <limits>
 
@@ -13,12 +14,19 @@ Tokens::Tokens(std::string_view text, std::string_view delimiters) : m_text(text
 }
 
 void Tokens::Next() {
+  m_last = m_text;
   size_t begin = 0;
   while (begin < m_text.size() && IsDelimiter(m_text[begin])) ++begin;
   size_t end = begin;
   while (end < m_text.size() && !IsDelimiter(m_text[end])) ++end;
   m_token = m_text.substr(begin, end - begin);
-  m_text.remove_prefix(end);
+  m_text.remove_prefix(std::min(end + 1, m_text.size()));
+}
+
+void Tokens::CutAnew(std::string_view delimiters) {
+  Tokens other(m_last, delimiters);
+  m_token = other.m_token;
+  m_text = other.m_text;
 }
 
 int Tokens::Int() {
@@ -29,6 +37,12 @@ int Tokens::Int() {
 
 float Tokens::Float() {
   const float value = ToFloat(m_token);
+  Next();
+  return value;
+}
+
+uint64_t Tokens::Uint64() {
+  const uint64_t value = ToUint64(m_token);
   Next();
   return value;
 }
@@ -48,6 +62,12 @@ T Number(std::string_view text) {
 }  // namespace
 
 int Tokens::ToInt(std::string_view text) { return Number<int>(text); }
+
+uint64_t Tokens::ToUint64(std::string_view text) {
+  const size_t first = text.find_first_not_of(" \t");
+  const bool isNegative = first != std::string_view::npos && text[first] == '-';
+  return isNegative ? static_cast<uint64_t>(Number<int64_t>(text)) : Number<uint64_t>(text);
+}
 
 float Tokens::ToFloat(std::string_view text) {
   // The names of special values are no numbers here.

@@ -25,6 +25,20 @@ TEST(Tokens, TakeOtherDelimiters) {
   EXPECT_EQ(tokens.Get(), "three");
 }
 
+TEST(Tokens, CutOneAnewByOtherDelimiters) {
+  Tokens tokens("1, ((a, b)) 2, c", " ,()");
+  tokens.Next();
+  tokens.CutAnew(" ");
+  EXPECT_EQ(tokens.Get(), "((a,");
+  tokens.Next();
+  EXPECT_EQ(tokens.Get(), "b");
+  tokens.Next();
+  tokens.CutAnew("c");
+  EXPECT_EQ(tokens.Get(), ") 2, ");
+  tokens.Next();
+  EXPECT_TRUE(tokens.IsEnd());
+}
+
 TEST(Tokens, ReadNumbersAtTheFront) {
   const std::pair<const char*, int> whole[] = {{"", 0},
                                                {"#", 0},
@@ -37,6 +51,12 @@ TEST(Tokens, ReadNumbersAtTheFront) {
                                                {"99999999999", INT_MAX},
                                                {"-99999999999", INT_MIN}};
   for (const auto& [text, value] : whole) EXPECT_EQ(Tokens::ToInt(text), value) << text;
+
+  const std::pair<const char*, uint64_t> large[] = {{"18446744073709551615", ~uint64_t{0}},
+                                                    {"-1", ~uint64_t{0}},
+                                                    {"5000000000x", 5'000'000'000},
+                                                    {"99999999999999999999", ~uint64_t{0}}};
+  for (const auto& [text, value] : large) EXPECT_EQ(Tokens::ToUint64(text), value) << text;
 
   const std::pair<const char*, float> real[] = {{"", 0},         {"-.5", -.5f}, {"+1.25", 1.25f},
                                                 {"2.", 2},       {"nan", 0},    {"-inf", 0},
