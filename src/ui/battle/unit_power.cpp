@@ -12,19 +12,14 @@ namespace {
 
 constexpr int kHeroFamily = 0;
 
-float GetPower(int family, int unit, float level) {
-  XStateAbilities abilities;
-  abilities.pXStatePlayer = GetUnitState(family, unit);
-  abilities.fAbilityLV = level;
-  abilities.fAbilityAP = abilities.GetAttackAP(0);
-  CXGameUIPlayer::SetAbilities(abilities);
-  return abilities.fAbilityAP;
-}
-
-// Bonuses change eight figures; only the power of the first attack counts here.
+// Bonuses change eight figures; only the power of one attack counts here.
 struct Figures {
-  float HP = 0, power = 0, A2 = 0, A3 = 0, critical = 0, AG = 0, UT = 0, cost = 0;
+  float HP = 0, attacks[3] = {}, critical = 0, AG = 0, UT = 0, cost = 0;
 };
+
+int WornCostume(const XPlayerLevelIO& level) {
+  return static_cast<int>(level.XParts[ID_PARTS06].fLV);
+}
 
 }  // namespace
 
@@ -39,32 +34,50 @@ const XPlayerLevelIO& GetUnitLevel(int family, int unit) {
       ->m_XPlayerLevelIO[row.eLevels][std::clamp(unit, 0, row.iCount - 1)];
 }
 
-float GetPlayerUnitPower(int family, int unit) {
-  const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-  const XPlayerLevelIO& level = GetUnitLevel(family, unit);
+float GetAttackPower(int family, int unit, float level, int attack) {
+  XStateAbilities abilities;
+  abilities.pXStatePlayer = GetUnitState(family, unit);
+  abilities.fAbilityLV = level;
+  abilities.fAbilityAP = abilities.GetAttackAP(attack);
+  CXGameUIPlayer::SetAbilities(abilities);
+  return abilities.fAbilityAP;
+}
+
+float GetWornPower(float power, int family, int unit, int attack, const XUnitWear& wear) {
+  const CXGameUIParams& params = Params();
   Figures f;
-  f.power = GetPower(family, unit, level.fLV);
-  params.SetEquipSuits(family, unit, f.HP, f.power, f.A2, f.A3, f.critical, f.AG, f.UT, f.cost);
-  if (family != kHeroFamily) return f.power;
-  const int costume = static_cast<int>(level.XParts[ID_PARTS06].fLV);
-  params.SetEquipCostumeID(unit, costume, f.HP, f.power, f.A2, f.A3, f.critical, f.AG, f.UT,
-                           f.cost);
-  params.SetEquipCostumeExp(0, unit, costume, f.HP, f.power, f.A2, f.A3, f.critical, f.AG, f.UT,
-                            f.cost);
-  return f.power;
+  auto& [A1, A2, A3] = f.attacks;
+  f.attacks[attack] = power;
+  if (wear.iSuitsSide < 0)
+    params.SetEquipSuits(family, unit, f.HP, A1, A2, A3, f.critical, f.AG, f.UT, f.cost);
+  else
+    params.SetEnemyEquipSuits(wear.iSuitsSide, unit, f.HP, A1, A2, A3, f.critical, f.AG, f.UT,
+                              f.cost);
+  if (family == kHeroFamily) {
+    const int slot = wear.iCostumeSlot < 0 ? unit : wear.iCostumeSlot;
+    params.SetEquipCostumeID(unit, wear.iCostume, f.HP, A1, A2, A3, f.critical, f.AG, f.UT, f.cost);
+    params.SetEquipCostumeExp(wear.iCostumeSide, slot, wear.iCostume, f.HP, A1, A2, A3, f.critical,
+                              f.AG, f.UT, f.cost);
+  }
+  return f.attacks[attack];
+}
+
+float GetLeaderPower(int family, int unit, const XPlayerLevelIO& level) {
+  const int attack = family == kHeroFamily ? 1 : 0;
+  return GetWornPower(GetAttackPower(family, unit, level.fLV, attack), family, unit, attack,
+                      {.iCostume = WornCostume(level)});
+}
+
+float GetPlayerUnitPower(int family, int unit) {
+  const XPlayerLevelIO& level = GetUnitLevel(family, unit);
+  return GetWornPower(GetAttackPower(family, unit, level.fLV, 0), family, unit, 0,
+                      {.iCostume = WornCostume(level)});
 }
 
 float GetDeckUnitPower(int side, int unit) {
-  const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-  const XGameVSPlayer& slot = params.m_XGameVSPlayer[side][unit];
-  Figures f;
-  f.power = GetPower(slot.iType, unit, static_cast<float>(slot.iLV));
-  params.SetEnemyEquipSuits(side, unit, f.HP, f.power, f.A2, f.A3, f.critical, f.AG, f.UT, f.cost);
-  if (slot.iType != kHeroFamily) return f.power;
-  const int costume = static_cast<int>(slot.XParts[5].fLV);
-  params.SetEquipCostumeID(unit, costume, f.HP, f.power, f.A2, f.A3, f.critical, f.AG, f.UT,
-                           f.cost);
-  params.SetEquipCostumeExp(side, unit, costume, f.HP, f.power, f.A2, f.A3, f.critical, f.AG, f.UT,
-                            f.cost);
-  return f.power;
+  const XGameVSPlayer& slot = Params().m_XGameVSPlayer[side][unit];
+  const float power = GetAttackPower(slot.iType, unit, static_cast<float>(slot.iLV), 0);
+  return GetWornPower(
+      power, slot.iType, unit, 0,
+      {.iCostume = static_cast<int>(slot.XParts[5].fLV), .iSuitsSide = side, .iCostumeSide = side});
 }

@@ -8,6 +8,22 @@ struct XStatePlayer;
 
 XStatePlayer* GetUnitState(int family, int unit);  // null when the stat tables lack it
 
+// What raises an attack besides the unit's level.
+struct XUnitWear {
+  int iCostume = 0;       // heroes only; 0 their own look
+  int iSuitsSide = -1;    // battle side whose suits count; -1: the player's suits of the family
+  int iCostumeSide = 0;   // side whose experience of the costume counts; 0: the player's
+  int iCostumeSlot = -1;  // its entry in that side's deck; -1: the one of the unit
+};
+
+// One of a unit's attacks (0 to 2) at a level, first bare, then with what it wears.
+float GetAttackPower(int family, int unit, float level, int attack);
+float GetWornPower(float power, int family, int unit, int attack, const XUnitWear& wear);
+
+// The attack by which the leader of a deck is found: a hero's second, any other's first. The level
+// record is the player's or another player's; the suits are the player's in both cases.
+float GetLeaderPower(int family, int unit, const XPlayerLevelIO& level);
+
 // A unit of the player, with its suit, costume and the costume's experience.
 float GetPlayerUnitPower(int family, int unit);
 // The same unit of another side's deck.
