@@ -107,6 +107,7 @@ class CCNetwork : public platform::Node {
   int m_iPendingCount = 0;    // downloads under way
   int m_iLoadingCount = 0;    // polls of the loading since the view started
   int m_iLoadingTimeOut = 0;  // loading no longer waits
+  int m_iVSmodeEachID = 0;    // 25 to 29: the next VS listing renews that opponent only
   // Lists that are on their way: [0] VS players, [1] shark players
   std::array<std::vector<int>, 2> m_vecContentsType;
 

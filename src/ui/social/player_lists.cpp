@@ -1,9 +1,27 @@
+#include <algorithm>
+#include <iterator>
+
+#include "net/opponent_record.h"
 #include "ui/battle/scene.h"
 
-void CXGameUIScene::ReleaseRanking() {}
+void CXGameUIScene::ReleaseRanking() {
+  for (int kind = 0; kind < static_cast<int>(std::size(m_plRanking)); ++kind) ReleaseRanking(kind);
+}
 
-void CXGameUIScene::ReleaseRanking(int /*kind*/) {}
+void CXGameUIScene::ReleaseRanking(int kind) {
+  const CXGameUIGameServer* const preset = m_pPVPFriendsPreset;
+  if (preset != nullptr && preset->m_iRankingKind == kind) m_pPVPFriendsPreset = nullptr;
+  m_plRanking[kind].clear();
+}
 
-CXGameUIGameServer* CXGameUIScene::CreateRanking(int /*kind*/) { return nullptr; }
+CXGameUIGameServer* CXGameUIScene::CreateRanking(int kind) {
+  auto& player = m_plRanking[kind].emplace_back(std::make_unique<CXGameUIGameServer>());
+  player->m_iRankingKind = kind;
+  return player.get();
+}
 
-void CXGameUIScene::ResetSelectRect() {}
+void CXGameUIScene::ResetSelectRect() {
+  std::fill(std::begin(m_pvListScroll), std::end(m_pvListScroll), PVRTVec3(0, 0, 0));
+  std::fill(std::begin(m_pvListMotion), std::end(m_pvListMotion), PVRTVec3(0, 0, 0));
+  std::fill(std::begin(m_piListHold), std::end(m_piListHold), 0);
+}
