@@ -517,6 +517,7 @@ void CXGameUIParams::OnCompleteInApps() {
     network->OnPost(120, &update);
   }
   grant.QueueBonus();
+  GetGameUIScene()->OnSetGameGift();
   CXGameUISingletons::GetInstPtr()->SetGameAlertIcon();
 }
 

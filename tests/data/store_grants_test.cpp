@@ -38,11 +38,15 @@ class StoreGrantsTest : public testing::Test {
 
   Money TakeBonus() {
     std::map<int, int> amounts;
-    for (const auto& gift : hub.singletons->m_pvXGameUIGift) {
-      EXPECT_EQ(amounts.count(gift->m_iGiftKind), 0u) << "one gift per kind";
-      amounts[gift->m_iGiftKind] = gift->m_iGiftAmount;
+    EXPECT_THAT(hub.singletons->m_pvXGameUIGift, IsEmpty()) << "in the box at once";
+    LoadSave<CXFileIOGameGift>();
+    for (XFileGameGift& gift : GetSave<CXFileIOGameGift>()->m_XFileGameGift) {
+      if (gift.m_iGiftUse == 0) continue;
+      EXPECT_EQ(amounts.count(gift.m_iGiftKind), 0u) << "one gift per kind";
+      amounts[gift.m_iGiftKind] = gift.m_iGiftAmount;
+      gift = {};
     }
-    hub.singletons->ReleaseGameUIGift();
+    StoreSave<CXFileIOGameGift>();
     return {double(amounts[GIFT_GEMS]), double(amounts[GIFT_GOLD]),
             double(amounts[GIFT_BLACKSTONE])};
   }
@@ -120,7 +124,7 @@ TEST_F(StoreGrantsTest, EveryGamePackPaysItsRowAndATenthAsBonus) {
     const auto found = packs.find(product);
     const Money pack = found != packs.end() ? found->second : Money{0, 0, 0};
     const Money before = Owned();
-    hub.singletons->ReleaseGameUIGift();
+    TakeBonus();
     Buy(product, At(CXGameUIShop::kGamePacks, product - 12));
     const Money after = Owned();
     EXPECT_GE(after.gems - before.gems, pack.gems);
@@ -315,7 +319,7 @@ TEST_F(StoreGrantsTest, APromisedBonusSurvivesTheEndOfTheGame) {
   hub.params->OnRequestInApps(1);
   hub.params->OnBuyInApps(1);
   Tick();
-  hub.singletons->ReleaseGameUIGift();
+  TakeBonus();
   // The next run has only the save, and the server hasn't named its events yet.
   GetSave<CXFileIOOptionsExt>()->m_iPendingProduct = 1;
   hub.params->m_iEventCash = 0;

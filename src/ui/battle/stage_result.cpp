@@ -9,6 +9,7 @@
 #include "app/system_files.h"
 #include "battle/structures/box.h"
 #include "data/file_io.h"
+#include "data/game_gift.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "net/network.h"
@@ -20,6 +21,7 @@
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
+#include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -368,7 +370,8 @@ void CXGameUIStage::SetRewardStageMode(int clearedCount) {
   const int gold = 3000 * clearedCount + 10000;
   platform::log("Stage %s\nGold +%d",
                 CXSystemFiles::GetComma(static_cast<uint64_t>(clearedCount)).c_str(), gold);
-  CXGameUISingletons::GetInstPtr()->AddGameUIGift(1, gold, 0);
+  CXGameUISingletons::GetInstPtr()->AddGameUIGift(GIFT_GOLD, gold, 0);
+  GetGameUIScene()->OnSetGameGift();
 }
 
 void CXGameUIStage::SetGameClearPVP() {

@@ -1,0 +1,100 @@
+#include <gtest/gtest.h>
+
+#include "data/game_gift.h"
+#include "support/battle_hub.h"
+#include "support/hub_test.h"
+#include "ui/battle/popup.h"
+
+namespace {
+
+// What the file knows
+const XFileGameGift (&SavedGifts())[64] {
+  LoadSave<CXFileIOGameGift>();
+  return GetSave<CXFileIOGameGift>()->m_XFileGameGift;
+}
+
+std::vector<int> AmountsInBox() {
+  std::vector<int> amounts;
+  for (const XFileGameGift& gift : SavedGifts())
+    if (gift.m_iGiftUse != 0) amounts.push_back(gift.m_iGiftAmount);
+  return amounts;
+}
+
+void FillBox(std::initializer_list<int> places) {
+  for (int place : places)
+    GetSave<CXFileIOGameGift>()->m_XFileGameGift[place] = {.m_iGiftUse = 1, .m_iGiftAmount = 7};
+  StoreSave<CXFileIOGameGift>();
+}
+
+void FillBox(int count) {
+  while (count-- > 0) FillBox({count});
+}
+
+void Bring(std::initializer_list<int> gems) {
+  for (int amount : gems) Registry().AddGameUIGift(GIFT_GEMS, amount, 2);
+  GetGameUIScene()->OnSetGameGift();
+}
+
+}  // namespace
+
+TEST(GiftBox, GiftsTakeTheFreePlacesOfTheSave) {
+  BattleHub hub;
+  FillBox({0, 2});
+  Bring({10, 20});
+  EXPECT_EQ(SavedGifts()[1].m_iGiftAmount, 10);
+  EXPECT_EQ(SavedGifts()[3].m_iGiftAmount, 20);
+  EXPECT_EQ(SavedGifts()[3].bNew, 1);
+  EXPECT_EQ(SavedGifts()[0].bNew, 0);
+  EXPECT_EQ(AmountsInBox().size(), 4u);
+  EXPECT_TRUE(hub.singletons->m_pvXGameUIGift.empty());
+  EXPECT_EQ(hub.scene->m_iGameServerGiftWait, 1) << "the box opens by itself";
+}
+
+TEST(GiftBox, WhatWaitedOnTheServerAtTheStartDoesNotOpenTheBox) {
+  BattleHub hub;
+  hub.scene->m_bGameServerGiftHold = 1;
+  Bring({10});
+  EXPECT_EQ(hub.scene->m_iGameServerGiftWait, 0);
+  Bring({10});
+  EXPECT_EQ(hub.scene->m_iGameServerGiftWait, 1);
+}
+
+TEST(GiftBox, TheLastPlaceIsUsed) {
+  BattleHub hub;
+  FillBox(49);
+  Bring({10});
+  EXPECT_EQ(SavedGifts()[49].m_iGiftAmount, 10);
+  EXPECT_TRUE(hub.ui->m_vecPopUp.empty());
+}
+
+TEST(GiftBox, GiftsWithoutAPlaceArePaidAtOnce) {
+  BattleHub hub;
+  FillBox(48);
+  GetSave<CXFileIOGame>()->m_fGems = 0;
+  Bring({1500, 20, 3});
+  EXPECT_EQ(AmountsInBox().size(), 48u);
+  LoadSave<CXFileIOGame>();
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGems, 1523);
+  ASSERT_EQ(hub.ui->m_vecPopUp.size(), 4u);
+  EXPECT_EQ(hub.ui->m_vecPopUp[0]->m_strMessage1, GameText(1, 10));
+  EXPECT_EQ(hub.ui->m_vecPopUp[1]->m_strMessage1,
+            GameText(1, 19) + "\n" + GameText(1, 12) + "1,500\n" + GameText(1, 18));
+}
+
+class GiftBoxTest : public HubTest {
+ protected:
+  GiftBoxTest() : HubTest(PracticeStore()) {}
+};
+
+// Players end the game while the message still thanks them.
+TEST_F(GiftBoxTest, TheBonusOfAPurchaseIsSavedWhileItsMessageIsOpen) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(20));
+  GetBattleUI()->m_pGameUIShop->Set(CXGameUIShop::kGems);
+  game.steps(20);
+  const size_t before = AmountsInBox().size();
+  platform::tap(170 + 438, 320 - 23);
+  for (int frame = 0; frame < 60 && GetBattleUI()->m_vecPopUp.empty(); ++frame) game.steps(1);
+  game.steps(1);
+  ASSERT_FALSE(GetBattleUI()->m_vecPopUp.empty());
+  EXPECT_EQ(AmountsInBox().size(), before + 1);
+}
