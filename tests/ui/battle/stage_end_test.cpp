@@ -4,6 +4,7 @@
 #include "app/view_entry.h"
 #include "battle/structures/box.h"
 #include "data/file_io.h"
+#include "data/game_gift.h"
 #include "support/battlefield.h"
 #include "ui/battle/battle_ui.h"
 
@@ -69,6 +70,18 @@ TEST_F(StageEndTest, AClearPaysOnceAndOpensTheNextStage) {
   run(200);
   EXPECT_EQ(earned(), paid);
   EXPECT_EQ(progress(), 1);
+}
+
+TEST_F(StageEndTest, TheGoldOfATenthStageIsInTheGiftBoxWithTheResult) {
+  GetSave<CXFileIOGame>()->m_iStageProgress[0] = field.params.m_iCurrentStage = 9;
+  stage.m_iStageClearTick = 1;
+  run(90);
+  EXPECT_EQ(progress(), 10);
+  LoadSave<CXFileIOGameGift>();
+  const XFileGameGift& gift = GetSave<CXFileIOGameGift>()->m_XFileGameGift[0];
+  EXPECT_EQ(gift.m_iGiftUse, 1);
+  EXPECT_EQ(gift.m_iGiftKind, GIFT_GOLD);
+  EXPECT_EQ(gift.m_iGiftAmount, 40000);
 }
 
 TEST_F(StageEndTest, TheNextStageStartsByItself) {
