@@ -218,6 +218,7 @@ class CXGameUIStage : public XStageField {
 
   int m_bSuitSkill = 0;      // a worn suit throws something
   int m_bTutorialTitle = 0;  // the band with the tutorial's title
+  int m_iPVPNoticeNext = 0;  // notice 266 was read: the list of opponents opens with 267
 
  private:
   // stage.cpp
