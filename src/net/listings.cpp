@@ -1,7 +1,161 @@
+#include <strings.h>
+
+#include <algorithm>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "data/file_io.h"
+#include "data/game_singletons.h"
+#include "data/tokens.h"
 #include "net/network.h"
+#include "net/opponent_record.h"
+#include "net/request_table.h"
+#include "net/upload_datas.h"
+#include "platform/clock.h"
+#include "platform/log.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
 
-bool CCNetwork::OnDownloadGameReadFilePVP(const std::string& /*text*/) { return false; }
+namespace {
 
-bool CCNetwork::OnDownloadReadGamePVP(const std::string& /*text*/) { return false; }
+constexpr const char* kDelimiters = "/\t\n\r\b";  // names may hold blanks
+constexpr int kVSPlayer = 31, kSharkPlayer = 37;
 
-bool CCNetwork::OnDownloadReadGameShark(const std::string& /*text*/) { return false; }
+// What a listing of players' files names. The last name doesn't count: behind the others stands
+// the place that it was read into.
+struct XListing {
+  std::vector<std::string> vecNames;
+  int iCount = 0;
+  bool bPlayers = false;  // else the text was no listing
+};
+
+bool IsPlayerFile(std::string_view name) {
+  constexpr std::string_view kEnding = ".txt";
+  return name.size() > kEnding.size() && strncasecmp(name.data() + name.size() - kEnding.size(),
+                                                     kEnding.data(), kEnding.size()) == 0;
+}
+
+// Reads until `most` names count. Of a hundred, `skipped` are left out by chance.
+XListing ReadListing(const std::string& text, int most, int skipped) {
+  XListing listing;
+  Tokens tokens(text, kDelimiters);
+  while (!tokens.IsEnd() && !tokens.IsEndMark() && listing.iCount < most) {
+    listing.vecNames.resize(listing.iCount + 1);
+    listing.vecNames.back() = tokens.Get();
+    listing.bPlayers = listing.bPlayers || IsPlayerFile(tokens.Get());
+    tokens.Next();
+    if (tokens.IsEnd() || tokens.IsEndMark()) break;
+    if (skipped == 0 || platform::random() % 100 >= skipped) ++listing.iCount;
+  }
+  return listing;
+}
+
+// --- Opponents of a VS match ---
+
+// Each place of a match draws from its own part of the listing.
+void ChooseOpponent(CCNetwork& network, const XListing& listing, int slot) {
+  constexpr int kFirstRequest = 24, kPart = 50;
+  if (!Registry().m_tGamePVPSavedID[slot].strUserID.empty()) return;  // he was chosen by name
+  const size_t place = kPart * (slot - 1) + platform::random() % kPart;
+  Registry().m_tGamePVPUploadDatas[slot] = *std::make_unique<XGameUploadDatas>();
+  Registry().m_strGamePVPUserID[slot] =
+      place < listing.vecNames.size() ? listing.vecNames[place] : "";
+  network.OnSend(kFirstRequest + slot);
+}
+
+// --- Lists of players ---
+
+void AskForPlayer(CCNetwork& network, int id, const std::string& file) {
+  XGameServerUpdate update;
+  update.m_iSendMode = 1;
+  update.SetName2(file);
+  network.OnSend(id, &update);
+}
+
+// The player himself is always among them.
+void AskForPlayers(CCNetwork& network, int id, const XListing& listing) {
+  const std::string own = std::string(GetSave<CXFileIODeviceID>()->m_szGameID) + ".txt";
+  bool isListed = false;
+  for (int i = 0; i < listing.iCount; ++i) {
+    const std::string& file = listing.vecNames[i];
+    isListed = isListed || strcasecmp(file.c_str(), own.c_str()) == 0;
+    AskForPlayer(network, id, file);
+  }
+  if (!isListed) AskForPlayer(network, id, own);
+}
+
+void AskForOpponentsAndFriends(CCNetwork& network) {
+  std::vector<std::string> codes;
+  for (int slot = 1; slot <= 5; ++slot)
+    codes.push_back(Registry().m_tGamePVPSavedID[slot].strUserID);
+  const CXFileIOGamePVPFriendList& friends = *GetSave<CXFileIOGamePVPFriendList>();
+  const int count = std::clamp<int>(friends.m_iTotalList, 0, std::size(friends.m_XFriendList));
+  for (int i = 0; i < count; ++i) codes.push_back(friends.m_XFriendList[i].strUserID);
+  for (const std::string& code : codes)
+    if (!code.empty()) AskForPlayer(network, kVSPlayer, code + ".txt");
+}
+
+// The server's script spreads its answers by this number.
+void AskForListing(CCNetwork& network, int id, int first, int count) {
+  XGameServerUpdate update;
+  update.m_iSendMode = 1;
+  update.m_nInfo = first + platform::random() % count;
+  network.OnSend(id, &update);
+}
+
+// A long list takes its time; the player may choose to have it.
+XListing ReadPlayers(const std::string& text, int more) {
+  constexpr int kMost = 199, kSkipped = 30;
+  const bool isLong = GetSave<CXFileIOOptionsExt>()->m_iPVPFriendsTab == 1;
+  return ReadListing(text, kMost + (isLong ? more : 0), kSkipped);
+}
+
+}  // namespace
+
+bool CCNetwork::OnDownloadGameReadFilePVP(const std::string& text) {
+  constexpr int kMost = 300, kFirstRequest = 24;
+  const XListing listing = ReadListing(text, kMost, 0);
+  platform::log("OnDownloadGameReadFilePVP, %d", listing.iCount);
+  if (!listing.bPlayers) return false;
+  if (GetOpenLobby() == nullptr) return true;
+  std::copy_n(listing.vecNames.begin(), listing.iCount, Registry().m_strGamePVPFileList);
+  if (m_iVSmodeEachID > kFirstRequest) {
+    ChooseOpponent(*this, listing, m_iVSmodeEachID - kFirstRequest);
+    m_iVSmodeEachID = 0;
+  } else {
+    for (int slot = 1; slot <= 5; ++slot) ChooseOpponent(*this, listing, slot);
+  }
+  return true;
+}
+
+bool CCNetwork::OnDownloadReadGamePVP(const std::string& text) {
+  const XListing listing = ReadPlayers(text, 300);
+  platform::log("OnDownloadReadGamePVP, %d", listing.iCount);
+  CXGameUIScene* scene = GetGameUIScene();
+  if (!listing.bPlayers || scene == nullptr) return false;
+  scene->ReleaseRanking(1);
+  AskForPlayers(*this, kVSPlayer, listing);
+  AskForOpponentsAndFriends(*this);
+  return true;
+}
+
+bool CCNetwork::OnDownloadReadGameShark(const std::string& text) {
+  const XListing listing = ReadPlayers(text, 200);
+  platform::log("OnDownloadReadGameShark, %d", listing.iCount);
+  CXGameUIScene* scene = GetGameUIScene();
+  if (!listing.bPlayers || scene == nullptr) return false;
+  scene->ReleaseRanking(5);
+  AskForPlayers(*this, kSharkPlayer, listing);
+  return true;
+}
+
+void FetchVSPlayers(CCNetwork& network, const XReply& reply) {
+  platform::log("CCNetwork::OnFinishedPostGamePVPData");
+  if (reply.bAccepted) AskForListing(network, 30, 2000, 1000);
+}
+
+void FetchSharkPlayers(CCNetwork& network, const XReply& reply) {
+  platform::log("CCNetwork::OnFinishedPostGameSharkData");
+  if (reply.bAccepted) AskForListing(network, 36, 1500, 500);
+}

@@ -78,7 +78,12 @@ void CCNetwork::OnSend(int id, const XGameServerUpdate* params) {
 }
 
 void CCNetwork::OnPost(int id, const XGameServerUpdate* params) {
-  if (id >= kFirstPost && id < kRequests) Start(id, params);
+  constexpr int kPostVSPlayer = 124;
+  if (id < kFirstPost || id >= kRequests) return;
+  if (id == kPostVSPlayer && params != nullptr && IsOnline() && !IsScoreKnown())
+    PostAfterScore(*params);
+  else
+    Start(id, params);
 }
 
 // Without a connection nothing is touched. A request without a row leaves its slot busy.

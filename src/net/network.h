@@ -91,9 +91,11 @@ class CCNetwork : public platform::Node {
   bool OnDownloadGameVSPlayerID(const XReply& reply);
   bool OnDownloadUserIDGamePVP(const XReply& reply);
   bool OnDownloadUserIDListPVP(const XReply& reply);
-  bool OnDownloadUserIDMyPVP(const XReply& reply);
   bool OnDownloadUserIDGameShark(const XReply& reply);
   bool OnDownloadUserIDMyShark(const XReply& reply);
+  // The player's own VS score (vs_score.cpp)
+  bool OnDownloadUserIDMyPVP(const XReply& reply);
+  void OnScoreAnswered(const XReply& reply);  // his file came, or failed to
   // Friends: a search through three folders, and the refresh of a listed one (friends.cpp)
   bool OnDownloadReadFindFriendPVP(const XReply& reply);
   bool OnDownloadReadReFriendPVP(const XReply& reply);
@@ -116,5 +118,10 @@ class CCNetwork : public platform::Node {
   void OnFinished(XReply& reply);
   void Error(const XReply& reply);  // reply.cpp: frees the screens that wait for a failed request
   void RetryFriend(const XReply& reply);
+  bool IsScoreKnown() const;
+  void PostAfterScore(const XGameServerUpdate& upload);
   std::vector<int>* GetContentsType(const XReply& reply);  // null for most requests
+
+  std::string m_strScoreOf;  // the code whose VS score is known
+  std::vector<XGameServerUpdate> m_vecUploadsForScore;
 };

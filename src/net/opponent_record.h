@@ -5,6 +5,7 @@
 
 #include "data/save_records.h"
 
+class CXGameUIScene;
 struct XGameUploadDatas;
 
 // A downloaded player in a list of friends, opponents or rankings. Hundreds are held at once, so
@@ -62,9 +63,15 @@ struct XDeckLeader {
   int iUnit = 0;  // within the deck's family
   int iCostume = 0;
   float fLevel = 0;
-  float fPower = 0;
+  float fPower = 0;  // 0: the deck is empty
 };
+// `secondDeck`: the first new deck counts too
 XDeckLeader FindDeckLeader(const XGameUploadDatas& player, bool secondDeck);
 float GetPowerScore(const XGameUploadDatas& player, const XDeckLeader& leader);
 // Condenses a downloaded player into a record of a list.
-void SetOpponent(CXGameUIGameServer& record, int kind, const XGameUploadDatas& player);
+void SetOpponent(CXGameUIGameServer& record, int kind, const XGameUploadDatas& player,
+                 const XDeckLeader& leader);
+
+// The scene while a lobby prepares a match, else null. A battle reads the armies of its sides from
+// where the lobby put them: replies that come late must leave them alone.
+CXGameUIScene* GetOpenLobby();

@@ -13,6 +13,7 @@
 #include "net/network.h"
 #include "net/upload.h"
 #include "platform/files.h"
+#include "platform/log.h"
 #include "platform/request.h"
 
 namespace {
@@ -49,6 +50,18 @@ bool Read(CCNetwork& network, const XReply& reply) {
     return (network.*kParser)(reply.strText);
 }
 
+template <auto kFollowUp>
+void Follow(CCNetwork& network, const XReply& reply) {
+  (network.*kFollowUp)(reply);
+}
+
+void LogUpload(CCNetwork& /*network*/, const XReply& reply) {
+  const char* const name = reply.iID == 124   ? "PVPDataSelf"
+                           : reply.iID == 125 ? "SharkDataSelf"
+                                              : "PVPReward";
+  platform::log("CCNetwork::OnFinishedPostGame%s", name);
+}
+
 template <int kTable>
 bool ReadStates(CCNetwork& network, const XReply& reply) {
   return network.OnDownloadStateData(reply.strText, kTable);
@@ -83,16 +96,19 @@ const XRequestRow kRequests[] = {
     {21, kAny, kUpdates, kRestore, ""},
     {22, kAny, kBackups, kRestore, ""},
     {23, kAny, kBackups02, kRestore, ""},
-    {24, kAny, kUpdates, kFixed, "_Read_File.php"},
-    {25, kAny, kUpdates, kOpponent, ""},
-    {26, kAny, kUpdates, kOpponent, ""},
-    {27, kAny, kUpdates, kOpponent, ""},
-    {28, kAny, kUpdates, kOpponent, ""},
-    {29, kAny, kUpdates, kOpponent, ""},
-    {30, kAny, kVSPlayers, kListing, kPlayerList},
-    {31, 0, kVSPlayers, kRecord, ""},  // a player of the list
-    {31, 1, kVSPlayers, kRecord, ""},  // a remembered opponent
-    {31, 2, kVSPlayers, kRecord, ""},  // the player's own file
+    {24, kAny, kUpdates, kFixed, "_Read_File.php", Read<&N::OnDownloadGameReadFilePVP>},
+    {25, kAny, kUpdates, kOpponent, "", Read<&N::OnDownloadGameVSPlayerID>},
+    {26, kAny, kUpdates, kOpponent, "", Read<&N::OnDownloadGameVSPlayerID>},
+    {27, kAny, kUpdates, kOpponent, "", Read<&N::OnDownloadGameVSPlayerID>},
+    {28, kAny, kUpdates, kOpponent, "", Read<&N::OnDownloadGameVSPlayerID>},
+    {29, kAny, kUpdates, kOpponent, "", Read<&N::OnDownloadGameVSPlayerID>},
+    {30, kAny, kVSPlayers, kListing, kPlayerList, Read<&N::OnDownloadReadGamePVP>},
+    // A player of the list, a remembered opponent, the player's own file
+    {31, 0, kVSPlayers, kRecord, "", Read<&N::OnDownloadUserIDGamePVP>},
+    {31, 1, kVSPlayers, kRecord, "", Read<&N::OnDownloadUserIDListPVP>, nullptr,
+     ForgetLostOpponent},
+    {31, 2, kVSPlayers, kRecord, "", Read<&N::OnDownloadUserIDMyPVP>, nullptr,
+     Follow<&N::OnScoreAnswered>},
     {32, 0, kVSPlayers, kListing, kPlayerList},
     {32, 1, kUpdates, kListing, kPlayerList},
     {32, 2, kBackups, kListing, kPlayerList},
@@ -105,9 +121,10 @@ const XRequestRow kRequests[] = {
     {35, 0, kVSPlayers, kRecord, ""},
     {35, 1, kUpdates, kRecord, ""},
     {35, 2, kBackups, kRecord, ""},
-    {36, kAny, kSharkPlayers, kListing, kPlayerList},
-    {37, 0, kSharkPlayers, kRecord, ""},  // a player of the list
-    {37, 2, kSharkPlayers, kRecord, ""},  // the player's own file
+    {36, kAny, kSharkPlayers, kListing, kPlayerList, Read<&N::OnDownloadReadGameShark>},
+    // A player of the list, the player's own file
+    {37, 0, kSharkPlayers, kRecord, "", Read<&N::OnDownloadUserIDGameShark>},
+    {37, 2, kSharkPlayers, kRecord, "", Read<&N::OnDownloadUserIDMyShark>},
     {38, kAny, kContent, kFixed, "game_event01.txt", Read<&N::OnDownloadGameEvent01>},
     {39, kAny, kContent, kFixed, "game_event02.txt", Read<&N::OnDownloadGameEvent02>},
     {40, kAny, kContent, kFixed, "game_adv.txt", Read<&N::OnDownloadGameADV>},
@@ -125,16 +142,16 @@ const XRequestRow kRequests[] = {
     {121, kAny, kUpdates, kRestore, kDelete},
     {122, kAny, kBackups, kPlayer, kCreate, nullptr, WriteSave},
     {123, kAny, kBackups02, kPlayer, kCreate, nullptr, WriteSave},
-    {124, 0, kVSPlayers, kPlayer, kCreate, nullptr, WriteSave},     // then fetch the others
-    {124, 1, kVSPlayers, kPlayer, kCreate, nullptr, WriteSave},     // with the score
-    {125, 0, kSharkPlayers, kPlayer, kCreate, nullptr, WriteSave},  // then fetch the others
-    {125, 1, kSharkPlayers, kPlayer, kCreate, nullptr, WriteSave},
+    {124, 0, kVSPlayers, kPlayer, kCreate, nullptr, WriteSave, FetchVSPlayers},
+    {124, 1, kVSPlayers, kPlayer, kCreate, nullptr, WriteSave, LogUpload},  // with the score
+    {125, 0, kSharkPlayers, kPlayer, kCreate, nullptr, WriteSave, FetchSharkPlayers},
+    {125, 1, kSharkPlayers, kPlayer, kCreate, nullptr, WriteSave, LogUpload},
     {126, kAny, kBackups, kRestore, kDelete},
     {127, kAny, kBackups02, kRestore, kDelete},
     {128, kAny, kGifts, kPlayer, kDelete},
     {129, kAny, kVSGifts, kPlayer, kDelete},
     {130, kAny, kGifts, kPlayer, kCreate, nullptr, WriteGift, OpenGiftBox},
-    {132, kAny, kVSGifts, kReceiver, kCreate, nullptr, WriteGift},
+    {132, kAny, kVSGifts, kReceiver, kCreate, nullptr, WriteGift, LogUpload},
     {133, kAny, kChats, kReceiver, kCreate, nullptr, WriteChat},
     {134, kAny, kChats, kRecord, kDelete},
 };

@@ -66,5 +66,11 @@ std::string GetRequestAddress(const XRequestRow& row, const std::string& file,
 // cloud_message.cpp: follows the upload of the player's own gift
 void OpenGiftBox(CCNetwork& network, const XReply& reply);
 
+// listings.cpp: after the upload of the player's own file, those of the others are listed
+void FetchVSPlayers(CCNetwork& network, const XReply& reply);
+void FetchSharkPlayers(CCNetwork& network, const XReply& reply);
+// opponents.cpp: a remembered opponent whose file is gone is forgotten
+void ForgetLostOpponent(CCNetwork& network, const XReply& reply);
+
 // A code or name that may become a file on the server and here.
 bool IsSoundName(const std::string& name);

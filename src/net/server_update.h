@@ -1,12 +1,20 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
+#include <iterator>
 #include <string>
 
 #include "platform/vectors.h"
 
 // The parameters of one request. The caller fills what the request needs.
 struct XGameServerUpdate {
+  // A name that doesn't fit becomes none: cut short it would be another player's.
+  void SetName2(const std::string& name) {
+    std::fill(std::begin(m_szName2), std::end(m_szName2), '\0');
+    if (name.size() < std::size(m_szName2)) std::copy(name.begin(), name.end(), m_szName2);
+  }
+
   int m_iSelect = 0;
   uint64_t m_nInfo = 0;
   PVRTVec3 m_vValue{0, 0, 0};

@@ -123,11 +123,10 @@ void SendFirstRequests() {
     options.m_iUploaded = 1;
     StoreSave<CXFileIOOptionsExt>();
   }
-  const std::string file = code + ".txt";
-  if (!begun || file.size() > 63) return;  // a cut name is another player's
+  if (!begun) return;
   XGameServerUpdate update = AtOnce();
   update.m_iSelect = 2;
-  std::copy_n(file.c_str(), file.size() + 1, update.m_szName2);
+  update.SetName2(code + ".txt");
   Send(31, update);
 }
 

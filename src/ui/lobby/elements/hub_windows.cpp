@@ -72,15 +72,12 @@ void FetchOpponents() {
   LoadSave<CXFileIOGamePVPNameList>();
   const CXFileIOGamePVPNameList& names = *GetSave<CXFileIOGamePVPNameList>();
   for (int slot = 1; slot <= 5; ++slot) {
-    std::string file = names.m_XNameList[slot].strUserID;
-    if (file.empty() || !Registry().m_tGamePVPSavedID[slot].strUserID.empty()) continue;
+    const std::string code = names.m_XNameList[slot].strUserID;
+    if (code.empty() || !Registry().m_tGamePVPSavedID[slot].strUserID.empty()) continue;
     XGameServerUpdate update;
     update.m_iSendMode = 1;
     update.m_iSelect = 1;
-    file += ".txt";
-    CXSystemFiles::SetConvertStringLength(file, std::size(update.m_szName2));
-    if (file.size() >= std::size(update.m_szName2)) file.clear();
-    std::copy(file.begin(), file.end(), update.m_szName2);
+    update.SetName2(code + ".txt");
     Send(kGetOpponent, update);
   }
 }
