@@ -23,6 +23,7 @@ constexpr size_t kLargestReply = 16u << 20;
 constexpr int kRedirects = 5;
 constexpr size_t kRemembered = 50;  // sent requests
 constexpr size_t kAtOnce = 8;       // transfers; the others wait, and their time runs later
+constexpr size_t kPerFrame = 20;    // replies; a list of players brings hundreds
 
 struct Transfer {
   Request request;
@@ -32,11 +33,18 @@ struct Transfer {
   curl_slist* headers = nullptr;
 };
 
+// Waits for its frame. A local reply is read in that frame, too.
+struct Finished {
+  Request request;
+  Response response;
+  std::string localFile;
+};
+
 struct Client {
   CURLM* driver = nullptr;
   std::list<std::unique_ptr<Transfer>> transfers;
   std::list<Request> waiting;
-  std::deque<std::pair<Request, Response>> finished;  // wait for the next frame
+  std::deque<Finished> finished;
   std::map<std::string, std::pair<int, std::string>> canned;
   std::vector<Request> sent;
 };
@@ -76,7 +84,7 @@ bool mayConnect(std::string_view url) {
 
 void finish(Request request, Response response) {
   response.tag = request.tag;
-  client().finished.emplace_back(std::move(request), std::move(response));
+  client().finished.push_back({std::move(request), std::move(response), {}});
 }
 
 void fail(Request request, const std::string& error) {
@@ -102,11 +110,23 @@ const std::pair<int, std::string>* cannedReply(std::string_view path) {
 // A file below the folder of local replies, named like the path of the address. Uploads are
 // answered only in the place of a script.
 void answerLocally(Request request, const std::string& path) {
-  std::optional<std::string> body;
-  if (!settings().replies.empty() && path.find("..") == std::string::npos &&
-      (!request.post || endsWith(path, ".php")))
-    body = readAsset(settings().replies + "/" + path.substr(serverBase().size()));
-  reply(std::move(request), body ? 200 : 404, body.value_or(""));
+  const bool mayExist = !settings().replies.empty() && path.find("..") == std::string::npos &&
+                        (!request.post || endsWith(path, ".php"));
+  Response response;
+  response.tag = request.tag;
+  response.ok = true;
+  response.status = 404;
+  std::string file =
+      mayExist ? settings().replies + "/" + path.substr(serverBase().size()) : std::string();
+  client().finished.push_back({std::move(request), std::move(response), std::move(file)});
+}
+
+void readLocalFile(Finished& reply) {
+  if (reply.localFile.empty()) return;
+  auto body = readAsset(reply.localFile);
+  if (!body) return;
+  reply.response.status = 200;
+  reply.response.body = std::move(*body);
 }
 
 size_t receive(char* bytes, size_t size, size_t count, void* user) {
@@ -281,10 +301,12 @@ void pumpRequests() {
       if (message->msg == CURLMSG_DONE) collect(message->easy_handle, message->data.result);
   }
   // A completion may send again; its reply waits for the next frame.
-  std::deque<std::pair<Request, Response>> due;
-  due.swap(c.finished);
-  for (auto& [request, response] : due)
-    if (request.done) request.done(response);
+  for (size_t due = std::min(c.finished.size(), kPerFrame); due > 0 && !c.finished.empty(); --due) {
+    Finished reply = std::move(c.finished.front());
+    c.finished.pop_front();
+    readLocalFile(reply);
+    if (reply.request.done) reply.request.done(reply.response);
+  }
 }
 
 void closeRequests() {
