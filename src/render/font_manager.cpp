@@ -4,6 +4,7 @@
 #include <string>
 
 #include "app/surface.h"
+#include "platform/label.h"
 #include "platform/picture.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
@@ -112,6 +113,14 @@ void CXFontManager::DrawStringEx(int font, std::string_view text, const PVRTVec2
                                  const XRenderDESC* desc, const PVRTVec3& shadow) {
   DrawString(font, text, pos + PVRTVec2{2, 2}, size, shadow, h, v, desc);
   DrawString(font, text, pos, size, colour, h, v, desc);
+}
+
+float CXFontManager::GetWidth(int font, std::string_view text, float size) const {
+  platform::Label* label = GetLabel(font);
+  if (label == nullptr) return 0;
+  label->text(text);
+  label->size(size * kPointsPerSize);
+  return label->extent().x;
 }
 
 platform::Label* CXFontManager::GetLabel(int font) const {

@@ -43,6 +43,8 @@ class CXFontManager {
   void DrawStringEx(int font, std::string_view text, const PVRTVec2& pos, float size,
                     const PVRTVec3& colour, TextHAlignment h, TextVAlignment v,
                     const XRenderDESC* desc, const PVRTVec3& shadow);
+  // How wide `DrawString` writes a text in one of the fonts for every language.
+  float GetWidth(int font, std::string_view text, float size) const;
   // The label that draws a font, to switch an effect on around a text; null for bitmap fonts.
   platform::Label* GetLabel(int font) const;
 

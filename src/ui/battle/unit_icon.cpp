@@ -89,9 +89,12 @@ void DressIcon(XUnitIcon& icon, XRenderDESC& desc) {
 }
 
 float DressPortrait(XUnitIcon& icon, XRenderDESC& desc) {
-  constexpr float kDevilsPortrait = 2;
   DressIcon(icon, desc);
-  if (icon.pSprite != nullptr) return 1;
+  return icon.pSprite != nullptr ? 1 : TakeLobbySheet(icon, desc);
+}
+
+float TakeLobbySheet(XUnitIcon& icon, XRenderDESC& desc) {
+  constexpr float kDevilsPortrait = 2;
   icon.pSprite = GetGameUIStage()->GetSpritePlayerBodyID(kUnitFamilies[icon.iFamily].iFirstObject +
                                                          icon.iUnit);
   if (icon.pSprite == nullptr) return 1;

@@ -20,8 +20,10 @@ struct XUnitIcon {
 void DarkenIcon(XRenderDESC& desc);
 // A hero wears his costume.
 void DressIcon(XUnitIcon& icon, XRenderDESC& desc);
-// The same; all others take the lobby's sheet of their family, which shows each unit walking.
-// Answers how much larger than the unit's own sheet it is to be drawn.
+// The lobby's sheet of a family shows each of its units walking. Answers how much larger than the
+// unit's own sheet it is to be drawn.
+float TakeLobbySheet(XUnitIcon& icon, XRenderDESC& desc);
+// A hero's costume, else the lobby's sheet.
 float DressPortrait(XUnitIcon& icon, XRenderDESC& desc);
 // Nothing without a sheet. Units without a stat record have the sheet's own size and pace.
 void DrawUnitIcon(const XUnitIcon& icon, const PVRTVec3& pos, const PVRTVec3& scale,

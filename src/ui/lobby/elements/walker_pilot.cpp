@@ -4,7 +4,11 @@
 #include "data/file_io.h"
 #include "data/play_type.h"
 #include "data/unit_families.h"
+#include "render/render2d.h"
 #include "render/render_desc.h"
+#include "ui/battle/battle_state.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/sheet_button.h"
 
 namespace {
 
@@ -35,7 +39,10 @@ _MyBitmap* FindHeroTexture(int hero) {
 
 void SeatPilot(XRenderDESC& desc, int walker, int hero) {
   const bool isHero = hero >= 0 && hero < kUnitFamilies[kHeroes].iCount;
-  _MyBitmap* texture = isHero ? FindHeroTexture(hero) : nullptr;
+  SeatPilot(desc, walker, hero, isHero ? FindHeroTexture(hero) : nullptr);
+}
+
+void SeatPilot(XRenderDESC& desc, int walker, int hero, _MyBitmap* texture) {
   const XCockpit cockpit = GetMechanicCockpit(hero + 1);
   const bool open = walker == 0 && texture != nullptr && cockpit.bOpen;
   desc.AppendModule(open ? kSeat : kHead, texture);
@@ -45,4 +52,21 @@ void SeatPilot(XRenderDESC& desc, int walker, int hero) {
   if (!open) Hide(desc, kSeatParts);
   if (open || texture == nullptr) Hide(desc, kCockpitFront);
   if (texture == nullptr) Hide(desc, kCockpit);
+}
+
+void DrawRenderPVPMechanic(int side, int hero, int costume, int mechanic, const PVRTVec3& pos,
+                           const PVRTVec3& scale, XRenderDESC desc) {
+  constexpr int kFirstMechanic = 140000, kWalkers = 3;
+  const VXSPRITE* sheet = GetBattleState()->m_pXWindowSprite[kSheetMechanicIcons];
+  const int walker = mechanic - kFirstMechanic;
+  if (sheet == nullptr || hero == 0 || walker < 0 || walker >= kWalkers) return;
+  CXGameUIPlayType& sheets = *CXGameUIPlayType::GetInstPtr();
+  XRenderDESC look;
+  VXSPRITE* worn = nullptr;
+  sheets.GetBattleCostume(look, side, hero, costume, worn);
+  SeatPilot(desc, walker, hero, costume != 0 ? look.m_pBitmap : sheets.GetPilotTexture(hero));
+  desc.iCurMotion = walker;
+  desc.iAniCurFrame = GetLoopFrame(sheet, walker, GetBattleState()->m_iCurTick);
+  CXRender2D::DrawSpriteSDF(sheet, pos, {0, 0, 0}, scale, &desc);
+  desc.Release();
 }
