@@ -32,12 +32,13 @@ void XSaveSlot::OnLoad() {
   }
 }
 
-void XSaveSlot::OnSave() {
+bool XSaveSlot::OnSave() {
   const std::string path = platform::savePath(m_strFileName);
   if (m_bLoaded && !m_bKnown) std::rename(path.c_str(), (path + ".unread").c_str());
   m_bKnown = true;
   const std::string_view bytes(static_cast<const char*>(m_pRecord), m_uSize);
   m_bSaveFailed = !platform::writeFile(path, bytes);
+  return !m_bSaveFailed;
 }
 
 namespace {

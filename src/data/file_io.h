@@ -24,8 +24,8 @@ class XSaveSlot {
   // front of the record. After a failed save memory is newer than the file and is kept.
   void OnLoad();
   // Replaces the file by the record. A file that was there but could not be read may hold the
-  // player's progress: it is put aside, not replaced.
-  void OnSave();
+  // player's progress: it is put aside, not replaced. False when the record could not be stored.
+  bool OnSave();
 
   const std::string m_strFileName;
   const int m_iKind;
@@ -104,8 +104,8 @@ T* GetSave() {
 }
 
 template <class T>
-void StoreSave() {
-  GetFileIO()->Get<T>().OnSave();
+bool StoreSave() {
+  return GetFileIO()->Get<T>().OnSave();
 }
 
 template <class T>

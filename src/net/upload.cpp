@@ -14,13 +14,14 @@ namespace {
 constexpr int kPostVS = 124, kPostShark = 125;
 constexpr float kMostVSScore = 10000000, kMostShark = 9999999827968;
 
-// Whole numbers travel; what no number holds counts as none.
-std::string Amount(float value) {
-  constexpr float kLimit = 18446744073709551616.0f;
-  return std::to_string(value > 0 && value < kLimit ? static_cast<uint64_t>(value) : 0);
-}
+std::string Amount(float value) { return std::to_string(ToWhole(value)); }
 
 }  // namespace
+
+uint64_t ToWhole(float value) {
+  constexpr float kLimit = 18446744073709551616.0f;
+  return value > 0 && value < kLimit ? static_cast<uint64_t>(value) : 0;
+}
 
 XGameUploadExt GetUploadExt(int id, const XGameServerUpdate* params) {
   XGameUploadExt extra;
@@ -42,9 +43,6 @@ std::string WriteGift(int /*id*/, const XGameServerUpdate* params) {
 std::string WriteChat(int /*id*/, const XGameServerUpdate* params) {
   return params != nullptr ? params->m_strText : "";
 }
-
-// The progress of the player as it travels. Nothing writes it yet.
-std::string CCNetwork::SetGameUploadDatas(const XGameUploadExt& /*extra*/) { return ""; }
 
 // A gift for a player: his name, then gold, gems and black stones behind two unused numbers.
 std::string CCNetwork::SetCloudMessageDatas(const XGameServerUpdate* params) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <string>
 
@@ -10,6 +11,9 @@ struct XGameUploadExt {
   PVRTVec3 m_vValue{0, 0, 0};  // x the VS score, y the shark value
 };
 XGameUploadExt GetUploadExt(int id, const XGameServerUpdate* params);
+
+// Currencies and scores travel as whole numbers; what none can hold counts as nothing.
+uint64_t ToWhole(float value);
 
 // The texts of the uploads. An empty one is not sent.
 std::string WriteSave(int id, const XGameServerUpdate* params);

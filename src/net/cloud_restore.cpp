@@ -1,0 +1,184 @@
+#include <algorithm>
+#include <cstring>
+#include <iterator>
+#include <memory>
+#include <vector>
+
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "net/cloud_save.h"
+#include "net/network.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+
+using enum XCloudField;
+
+namespace {
+
+template <class T, size_t N>
+void Copy(const T (&from)[N], T (&to)[N]) {
+  std::copy(std::begin(from), std::end(from), to);
+}
+
+// Older texts have no ships: the first ship and its weapons were tools.
+void MoveToolsToShip() {
+  const XPlayerLevelIO* tools = GetSave<CXFileIOGame>()->m_XBaseLevelIO;
+  const XGameMaxLVIO* extra = GetSave<CXFileIOGameMaxLV>()->m_XItemMaxLV[0];
+  XPlayerLevelIO& ship = GetSave<CXFileIOBattleShip>()->m_XShipLevelIO[0];
+  XPlayerLevelIO& shipExtra = GetSave<CXFileIOBattleShip>()->m_XShipMaxLV[0];
+  ship.bBuy = tools[0].bBuy;
+  ship.fLV = tools[0].fLV;
+  shipExtra.fLV = static_cast<float>(extra[0].iExtraLV);
+  constexpr int kWeaponTools[] = {1, 2, 8, 10};
+  for (int weapon = 0; weapon < 4; ++weapon) {
+    const int tool = kWeaponTools[weapon];
+    ship.XParts[weapon].fLV = tools[tool].fLV;
+    shipExtra.XParts[weapon].fLV = static_cast<float>(extra[tool].iExtraLV);
+  }
+}
+
+void ApplyDecks(const XGameUploadDatas& player) {
+  auto& decks = GetSave<CXFileIOGameExt>()->m_XBattleSlot;
+  Copy(player.tSlotHeroes, decks[kLevelHeroes]);
+  Copy(player.tSlotDroids, decks[kLevelDroids]);
+  Copy(player.tSlotBugs, decks[kLevelBugs]);
+  Copy(player.tSlotDevils, decks[kLevelDevils]);
+  Copy(player.tSlotSet02, decks[4]);
+  Copy(player.tSlotSet03, decks[5]);
+}
+
+bool HasOpenSlot(const XBattleSlot (&deck)[8]) {
+  return std::any_of(std::begin(deck), std::end(deck),
+                     [](const XBattleSlot& slot) { return slot.bOpen != 0; });
+}
+
+void ApplyNewDecks(const XGameUploadDatas& player) {
+  CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
+  counters.m_iNewDeck01 = player.iOptionsExtEntry26;
+  counters.m_iNewDeck02 = player.iOptionsExtEntry31;
+  if (counters.m_iNewDeck01 == 0 && HasOpenSlot(player.tSlotSet02)) counters.m_iNewDeck01 = 1;
+  if (counters.m_iNewDeck02 == 0 && HasOpenSlot(player.tSlotSet03)) counters.m_iNewDeck02 = 1;
+  constexpr int kOpened = 3;
+  if (counters.m_iNewDeck01 != 0)
+    counters.m_iNewDeckStage = std::max(counters.m_iNewDeckStage, kOpened);
+}
+
+void ApplyFamily(int family) {
+  GetSave<CXFileIOOptionsExt>()->m_iBattleFamily = family;
+  Params().m_XGameVSPlayer[0][0].iType = family;
+  if (CXGameUIScene* scene = GetGameUIScene()) scene->m_iHeroTab = family;
+}
+
+void ApplyCounters(const XGameUploadDatas& player, XCloudField reached) {
+  CXFileIOOptions& options = *GetSave<CXFileIOOptions>();
+  CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
+  CXFileIOGameParamsUint64& times = *GetSave<CXFileIOGameParamsUint64>();
+  options.m_iInAppsGoldTotal = player.iBoughtGold;
+  options.m_iInAppsGemsTotal = player.iBoughtGems;
+  if (reached >= kFreeGold)
+    counters.m_iFreeGoldAdCount = counters.m_iFactoryGoldAdCount = counters.m_iFreeGemsAdCount =
+        player.iOptionsExt13;
+  counters.m_iPVPWin = player.iPoint;
+  counters.m_iBestDamagedWave = player.iPointBest;
+  counters.m_iGameSpeed2XBought = player.iOptionsExtEntry03;
+  counters.m_iGameSpeed3XSeconds = player.iOptionsExtEntry04;
+  counters.m_iCurrentNation = player.iNation;
+  counters.m_iSharkStagesCleared = player.iOptionsExtEntry17;
+  times.m_uTotalShark = player.uiParam00;
+  counters.m_iUniform = player.iOptionsExt32;
+  Copy(player.uiParams, times.m_uPackMonthly);
+}
+
+void ApplyCurrencies(const XGameUploadDatas& player) {
+  const auto toFloat = [](uint64_t value) {  // -1 has become the highest one
+    return static_cast<float>(std::max<int64_t>(static_cast<int64_t>(value), 0));
+  };
+  CXFileIOGame& game = *GetSave<CXFileIOGame>();
+  game.m_fGold = toFloat(player.uiGold);
+  game.m_fGems = toFloat(player.uiGems);
+  GetSave<CXFileIOGameEquip>()->m_fBlackStone = toFloat(player.uiBlackStone);
+}
+
+void ApplyName(const std::string& name) {
+  char(&place)[64] = GetSave<CXFileIODeviceID>()->m_szPlayerName;
+  std::memset(place, 0, sizeof place);
+  (name.empty() ? "Player" : name).copy(place, sizeof place - 1);
+}
+
+// What is not saved comes from the files once more.
+void Reload() {
+  LoadSave<CXFileIOGame>();
+  LoadSave<CXFileIOGameExt>();
+  LoadSave<CXFileIODeviceID>();
+  LoadSave<CXFileIOOptionsExt>();
+  LoadSave<CXFileIOGameParamsUint64>();
+}
+
+// A text over the player's own progress. What it doesn't reach stays as he has it.
+class XRestoreText {
+ public:
+  explicit XRestoreText(const std::string& text) {
+    TakeProgress(m_player);
+    m_player.iProgressShared = Registry().m_iSeasonStageValue;
+    m_eReached = ReadCloudText(text, m_player, kNewDeck02,
+                               [this](const XCloudRow& row) { return Take(row); });
+  }
+
+  // Anything may come in place of a save: it has a code and five numbers.
+  bool IsSave() const { return m_eReached >= kBlackStone; }
+
+  void Apply() const {
+    GetClearedStages() = std::max(m_player.iProgress, 0);
+    Registry().m_iSeasonStageValue = m_player.iProgressShared;
+    ApplyCurrencies(m_player);
+    ApplyCounters(m_player, m_eReached);
+    SetAdsFree(m_player);
+    for (const XCloudRow& row : m_rows) RaiseLevelCap(row, m_player);
+    ApplyProgress(m_player);
+    ApplyDecks(m_player);
+    ApplyNewDecks(m_player);
+    if (m_player.iVersion == 0) MoveToolsToShip();
+    ApplyName(m_player.strName);
+    ApplyFamily(m_player.iFamily >= 0 && m_player.iFamily < 4 ? m_player.iFamily : 0);
+  }
+
+ private:
+  bool Take(const XCloudRow& row) {
+    m_rows.push_back(row);
+    if (row.eField == kCostumes) OwnCostumes(row.iIndex);
+    const bool isHead = row.eField >= kVersion && row.eField <= kBlackStone;
+    return !isHead || (row.bNumbers && m_player.iVersion >= 0);
+  }
+
+  // The own look, and the costume if it is worn
+  void OwnCostumes(int hero) {
+    XCostumeIO* costumes = m_player.tCostumeEquip[hero].XCostume;
+    costumes[0].bBuy = 1;
+    if (m_player.tCostumeID[hero].fValue != 0) costumes[1].bBuy = 1;
+  }
+
+  XGameUploadDatas m_player;
+  std::vector<XCloudRow> m_rows;
+  XCloudField m_eReached;
+};
+
+}  // namespace
+
+XRestored RestoreProgress(const std::string& text) {
+  Reload();
+  const auto restore = std::make_unique<XRestoreText>(text);
+  if (!restore->IsSave()) return XRestored::kRefused;
+  restore->Apply();
+  const bool stored = StoreProgress();
+  if (CXGameUIScene* scene = GetGameUIScene()) scene->ResetViewBattle();
+  return stored ? XRestored::kStored : XRestored::kNotStored;
+}
+
+bool CCNetwork::OnDownloadGameDownloadData(const std::string& text) {
+  return RestoreProgress(text) == XRestored::kStored;
+}
+
+bool CCNetwork::OnDownloadGameDownloadData02(const std::string& text) {
+  return OnDownloadGameDownloadData(text);
+}

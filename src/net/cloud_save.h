@@ -1,0 +1,30 @@
+#pragma once
+
+// The player's own saves, as they go into a text and come back from one.
+
+#include <string>
+
+#include "net/cloud_fields.h"
+
+int& GetClearedStages();  // of the present season
+
+// Fills a record with the whole progress of the player.
+void TakeProgress(XGameUploadDatas& player);
+// Puts units, tools, ships, equipment, costumes and factory items back into the saves. Nothing is
+// stored yet.
+void ApplyProgress(const XGameUploadDatas& player);
+// A level that a text brought may lie above those that gold buys. The extra levels that it proves
+// count as bought.
+void RaiseLevelCap(const XCloudRow& row, const XGameUploadDatas& player);
+// Whoever spent much, or bought the faster game, sees no ads.
+void SetAdsFree(const XGameUploadDatas& player);
+// Stores the ten records that a text touches; false when one of them could not be stored.
+bool StoreProgress();
+
+enum class XRestored {
+  kRefused,    // no save: nothing has changed
+  kNotStored,  // the game goes on with it, but the device keeps it in part only
+  kStored,
+};
+// Replaces the player's progress by that of a text, and has the view built anew.
+XRestored RestoreProgress(const std::string& text);

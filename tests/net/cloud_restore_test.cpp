@@ -1,0 +1,182 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <memory>
+#include <random>
+
+#include "net/cloud_save.h"
+#include "net/network.h"
+#include "net/upload.h"
+#include "platform/files.h"
+#include "support/running_game.h"
+#include "support/usual_save.h"
+
+namespace {
+
+using enum XCloudField;
+
+// A text whose every value is there, and small enough for any field
+std::string MakeFullText(const std::string& code) {
+  std::mt19937 random(5);
+  std::string numbers;
+  for (int i = 0; i < 5000; ++i) numbers += std::to_string(random() % 3 + 1) + " ";
+  const auto player = std::make_unique<XGameUploadDatas>();
+  ReadCloudText(numbers, *player, kNewDeck02);
+  player->strUserID = code;
+  player->iVersion = 1;
+  player->uiGold = uint64_t{5} << 30;  // more than an int
+  player->uiParams[1] = uint64_t{1} << 60;
+  player->strName = "Jo,Smith(3)";
+  player->iProgressShared = 0;  // only of the second season
+  player->uiPVPScore = 0;       // comes with the player's own file
+  return WriteCloudText(*player);
+}
+
+std::string WriteSaves() { return CCNetwork::SetGameUploadDatas({}); }
+
+// The ten files of the player's progress
+std::string ReadFiles() {
+  std::string bytes;
+  for (const char* name : {"deviceid", "options", "optionsext", "game", "gameext", "gameequip",
+                           "gamemaxlv", "costumequip", "battleship", "gameparamsuint64"})
+    bytes += platform::readFile(platform::savePath(std::string("xfileio_") + name + ".csv"))
+                 .value_or("none");
+  return bytes;
+}
+
+class CloudRestore : public ::testing::Test {
+ protected:
+  CloudRestore() { SetUsualSave(12); }
+
+  RunningGame game;
+};
+
+TEST_F(CloudRestore, BringsEveryFieldBack) {
+  const std::string text = MakeFullText(GetSave<CXFileIODeviceID>()->m_szGameID);
+  ASSERT_EQ(RestoreProgress(text), XRestored::kStored);
+  EXPECT_EQ(WriteSaves(), text);
+}
+
+TEST_F(CloudRestore, TheRunningGameGoesOnWithIt) {
+  ASSERT_TRUE(game.loadView());
+  const std::string text = WriteSaves();
+  const int stages = GetClearedStages();
+  SetUsualSave(1);
+  ASSERT_EQ(RestoreProgress(text), XRestored::kStored);
+  game.steps(1);
+  ASSERT_TRUE(game.loadView());
+  EXPECT_EQ(GetClearedStages(), stages);
+  EXPECT_EQ(WriteSaves(), text);
+}
+
+TEST_F(CloudRestore, TakesNothingFromWhatIsNoSave) {
+  const std::string before = WriteSaves(), files = ReadFiles();
+  std::mt19937 random(3);
+  std::string noise(5000, ' ');
+  for (char& letter : noise) letter = static_cast<char>(random());
+  for (const std::string& text :
+       {std::string(), std::string("<html><body>404 not found 1 2 3 4 5 6</body></html>"),
+        std::string("code\n-1, 3, 4, 5, 6, \n"), std::string("code\n1, 3, 4, 5"),
+        std::string("code\n1, 3, 4, 5, x6, \n7"), noise}) {
+    EXPECT_EQ(RestoreProgress(text), XRestored::kRefused) << text;
+    EXPECT_EQ(WriteSaves(), before);
+    EXPECT_EQ(ReadFiles(), files);
+  }
+}
+
+TEST_F(CloudRestore, KeepsWhatTheTextDoesNotReach) {
+  CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
+  counters.m_iPVPWin = 12;
+  counters.m_iFactoryGoldAdCount = 3;
+  counters.m_iBattleFamily = 2;
+  StoreSave<CXFileIOOptionsExt>();
+  const float level = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][1].fLV;
+  ASSERT_EQ(RestoreProgress("code\n1, 3, 4, -5, 6, \n7"), XRestored::kStored);
+  EXPECT_EQ(GetClearedStages(), 3);
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, 4);
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGems, 0);
+  EXPECT_EQ(GetSave<CXFileIOOptions>()->m_iInAppsGoldTotal, 7);
+  EXPECT_EQ(counters.m_iPVPWin, 12);
+  EXPECT_EQ(counters.m_iFactoryGoldAdCount, 3);
+  EXPECT_EQ(counters.m_iBattleFamily, 2);
+  EXPECT_EQ(GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][1].fLV, level);
+  EXPECT_STREQ(GetSave<CXFileIODeviceID>()->m_szPlayerName, "Player");
+}
+
+TEST_F(CloudRestore, CountsLevelsAboveTheCapAsBought) {
+  auto& units = GetSave<CXFileIOGameMaxLV>()->m_XUnitMaxLV;
+  units[kHeroes][2].iExtraLV = 5;
+  const auto player = std::make_unique<XGameUploadDatas>();
+  TakeProgress(*player);
+  player->tLevelHeroes[0].fLV = 52;
+  player->tLevelHeroes[1].fLV = 47;
+  player->tLevelHeroes[2].fLV = 45;
+  player->tLevelHeroes[7].fLV = 70;
+  player->tLevelDroids[7].fLV = 30;
+  player->tEquipItems[14].iLV = 9;
+  player->tShipLevels[1].fLV = 24;
+  player->tShipLevels[0].XParts[5].fLV = 12;
+  player->tShipLevels[31].fLV = 12;  // there is no such ship
+  ASSERT_EQ(RestoreProgress(WriteCloudText(*player)), XRestored::kStored);
+  EXPECT_EQ(units[kHeroes][0].iExtraLV, 4);
+  EXPECT_EQ(units[kHeroes][1].iExtraLV, 0);
+  EXPECT_EQ(units[kHeroes][2].iExtraLV, 5);
+  EXPECT_EQ(units[kHeroes][7].iExtraLV, 26);
+  EXPECT_EQ(units[kDroids][7].iExtraLV, 10);
+  EXPECT_EQ(GetSave<CXFileIOGameMaxLV>()->m_XItemMaxLV[2][14].iExtraLV, 2);
+  const XPlayerLevelIO* ships = GetSave<CXFileIOBattleShip>()->m_XShipMaxLV;
+  EXPECT_EQ(ships[1].fLV, 1);
+  EXPECT_EQ(ships[0].XParts[5].fLV, 3);
+  EXPECT_EQ(ships[31].fLV, 0);
+}
+
+TEST_F(CloudRestore, AnOldTextHasItsShipAmongTheTools) {
+  const auto player = std::make_unique<XGameUploadDatas>();
+  TakeProgress(*player);
+  player->iVersion = 0;
+  player->iFamily = 7;
+  player->tLevelGame[0].fLV = 41;
+  player->tLevelGame[8].fLV = 6;
+  ASSERT_EQ(RestoreProgress(WriteCloudText(*player)), XRestored::kStored);
+  const CXFileIOBattleShip& ships = *GetSave<CXFileIOBattleShip>();
+  EXPECT_EQ(ships.m_XShipLevelIO[0].fLV, 41);
+  EXPECT_EQ(ships.m_XShipLevelIO[0].XParts[2].fLV, 6);
+  EXPECT_EQ(ships.m_XShipMaxLV[0].fLV, 2);
+  EXPECT_EQ(GetSave<CXFileIOOptionsExt>()->m_iBattleFamily, 0);
+}
+
+TEST_F(CloudRestore, TellsWhenARecordCouldNotBeStored) {
+  const std::string path = platform::savePath("xfileio_gamemaxlv.csv");
+  std::filesystem::remove(path);
+  std::filesystem::create_directory(path);
+  EXPECT_EQ(RestoreProgress(MakeFullText("code")), XRestored::kNotStored);
+  EXPECT_FALSE(GetNetwork()->OnDownloadGameDownloadData02(MakeFullText("code")));
+}
+
+TEST_F(CloudRestore, ANameHoldsTogetherInTheText) {
+  CXFileIODeviceID& device = *GetSave<CXFileIODeviceID>();
+  std::copy_n("Ab12cd34ef56", 13, device.m_szGameID);
+  const auto player = std::make_unique<XGameUploadDatas>();
+  for (const auto& [name, written] : {std::pair{" Jo \tSmith\x7f", "JoSmith"},
+                                      {"\t ", "Ab12cd34e"},
+                                      {"", "Ab12cd34e"},
+                                      {"(\xc3\xa9|", "(\xc3\xa9|"}}) {
+    std::copy_n(name, strlen(name) + 1, device.m_szPlayerName);
+    ASSERT_TRUE(CCNetwork::SetUserIDGamePVP(WriteSaves(), *player));
+    EXPECT_EQ(player->strName, written);
+    EXPECT_EQ(player->iNation, GetSave<CXFileIOOptionsExt>()->m_iCurrentNation);
+  }
+  EXPECT_STREQ(device.m_szPlayerName, "(\xc3\xa9|");
+}
+
+TEST_F(CloudRestore, WhoeverSpentMuchSeesNoAds) {
+  CXFileIOOptions& options = *GetSave<CXFileIOOptions>();
+  options.m_iInAppsGemsTotal = 1000;
+  WriteSaves();
+  EXPECT_EQ(options.m_iAdsFree, 0);
+  options.m_iInAppsGemsTotal = 1001;
+  WriteSaves();
+  EXPECT_EQ(options.m_iAdsFree, 1);
+}
+
+}  // namespace
