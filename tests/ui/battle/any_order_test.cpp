@@ -74,7 +74,10 @@ class AnyOrderTest : public testing::TestWithParam<unsigned> {
     while (frames-- > 0) {
       game.steps(1);
       GetView()->m_bExit = 0;  // whoever leaves the game comes back
-      if (IsRunning()) CheckMoney();
+      if (IsRunning())
+        CheckMoney();
+      else
+        scene = nullptr;  // the next one may lie in the same place
     }
   }
 
@@ -120,6 +123,7 @@ class AnyOrderTest : public testing::TestWithParam<unsigned> {
     GetView()->SetNextViewID(3);
     Step(1);
     ASSERT_TRUE(game.loadView());
+    scene = nullptr;
   }
 
   // Whatever stands open: a player who only wants to go on gets back into a running battle.
