@@ -411,13 +411,12 @@ void CXGameUIStage::PayRanking(CXGameRankingPVP& row, int side) {
   const XGameUploadDatas& player = CXGameUISingletons::GetInstPtr()->m_tGamePVPUploadDatas[side];
   const std::string code = player.strUserID;
   if (player.iDownloaded == 0 || !IsSoundName(code)) return;
-  for (const int reward : {row.iScore / 100, row.iScoreEx / 100}) {
-    if (reward == 0) continue;
-    XGameServerUpdate update;
-    update.m_vValue.x = static_cast<float>(reward);
-    std::copy_n(code.c_str(), code.size(), update.m_szName2);
-    Post(132, update);
-  }
+  // One gift for both: the folder keeps one file for each player.
+  XGameServerUpdate gift;
+  gift.m_vValue = PVRTVec3(row.iScore / 100, row.iScoreEx / 100, 0);
+  if (gift.m_vValue.x == 0 && gift.m_vValue.y == 0) return;
+  std::copy_n(code.c_str(), code.size(), gift.m_szName2);
+  Post(132, gift);
 }
 
 // A beaten opponent with more points gives some of the difference.

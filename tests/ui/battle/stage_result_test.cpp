@@ -1,0 +1,33 @@
+#include <algorithm>
+
+#include "net/upload_datas.h"
+#include "platform/request.h"
+#include "support/hub_test.h"
+#include "ui/battle/stage.h"
+
+namespace {
+
+using StageResultTest = HubTest;
+
+// The folder keeps one file for each player: two gifts would overwrite each other.
+TEST_F(StageResultTest, AnAllyGetsGoldAndGemsOfAWonMatchInOneGift) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(30));
+  Params().m_iBattleTeamMode = 2;
+  Params().m_iVSValue01 = 50000;
+  Params().m_iVSValue02 = 300;
+  XGameUploadDatas& ally = Registry().m_tGamePVPUploadDatas[2];
+  ally.strUserID = "Friend7";
+  ally.iDownloaded = 1;
+  GetGameUIStage()->m_iStageClearTick = 1;
+  platform::forgetRequests();
+  GetGameUIStage()->SetGameClearPVP();
+  const auto& sent = platform::sentRequests();
+  ASSERT_EQ(std::count_if(sent.begin(), sent.end(),
+                          [](const auto& request) {
+                            return request.body.find("Friend7.txt") != std::string::npos;
+                          }),
+            1);
+  EXPECT_NE(sent.front().body.find("Friend7\n0, 0, 500, 3, 0, \n"), std::string::npos);
+}
+
+}  // namespace
