@@ -99,15 +99,18 @@ void SwitchOn(CXPlayer& unit, int ability, float value, int& shield) {
   }
 }
 
-// A pilot on foot has a part of its unit's HP, more with each pilot level.
+// A pilot on foot has a part of its unit's HP, more with each pilot level. Saves can hold any
+// level.
 void SetPilotHP(CXPlayer& unit) {
+  constexpr float kWhole = 14;  // the level of a pilot with all of the unit's HP
   const int hero = unit.m_iPilotMainBodyID - 1;
   const int side = unit.m_iSideIndex;
   if (hero < 0 || hero > 127 || side < 0 || side >= kSides) return;
-  const float level =
+  const float saved =
       side == 0
           ? GetSave<CXFileIOGamePilot>()->m_XPlayerLevelIO[0][hero].fLV
           : static_cast<float>(CXGameUIParams::GetInstPtr()->m_XGameGetSuits[side][hero].iPilotLV);
+  const float level = saved > 0 ? std::min(saved, kWhole) : 0;
   unit.m_fHP = unit.m_fFullHP = unit.m_fFullHP * (0.3f + 0.05f * level);
   platform::log("m_iPilotMainBodyID, %.2f, %.2f", unit.m_fHP, level + 1);
 }

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "battle/units/attack_damage.h"
 #include "battle/units/player.h"
 #include "data/file_io.h"
@@ -58,6 +60,23 @@ TEST_F(SuitsTest, ACostumeWorksByItsExperience) {
   EXPECT_FLOAT_EQ(Suited()->m_fHP, hero->m_fHP * (1 + bonus));
   GetSave<CXFileIOCostumeEquip>()->m_XCostumeEquip[0][0].XCostume[1].fExp = 100;
   EXPECT_FLOAT_EQ(Suited()->m_fHP, hero->m_fHP * (1 + bonus) * 1.5f);
+}
+
+// Saves can hold any number.
+TEST_F(SuitsTest, APilotHasAShareOfTheWholeHPByHisLevel) {
+  constexpr int kMachine = 38;
+  float& level = GetSave<CXFileIOGamePilot>()->m_XPlayerLevelIO[0][kMachine - 1].fLV;
+  const struct {
+    float fLevel, fShare;
+  } cases[] = {{0, 0.3f}, {4, 0.5f}, {14, 1}, {1e9f, 1}, {-100, 0.3f}, {NAN, 0.3f}};
+  for (const auto& row : cases) {
+    level = row.fLevel;
+    hero->m_iPilotMainBodyID = kMachine;
+    hero->m_fFullHP = 1000;
+    int shield = 0;
+    hero->SetCreateSuitsID(shield);
+    EXPECT_FLOAT_EQ(hero->m_fHP, 1000 * row.fShare) << row.fLevel;
+  }
 }
 
 TEST_F(SuitsTest, TheInvincibleSuitLetsMoreThroughWithTime) {
