@@ -12,9 +12,11 @@
 #include "data/game_singletons.h"
 #include "net/network.h"
 #include "net/open_url.h"
+#include "platform/unseen.h"
 #include "render/font_manager.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/hub_cover.h"
 #include "ui/battle/overlays.h"
 #include "ui/battle/scene.h"
 
@@ -108,7 +110,7 @@ int CXViewBattle::OnPause() {
     scene.OnDrawUIMiniShopTutorial();
   } else {
     scene.OnMoveUIMiniShop();
-    scene.OnDrawUIMiniShopPause();
+    if (!IsHubCovered(scene)) scene.OnDrawUIMiniShopPause();
     scene.OnDrawUIMiniShop();
   }
   BattleUI().OnCheckPopUp();
@@ -159,8 +161,13 @@ void CXViewBattle::OnTransform() {
   DebugTest().OnTransform();
 }
 
+// Objects go on by their drawing, seen or not.
 void CXViewBattle::OnRender2D() {
-  GetObjManager()->OnRender2D();
+  const CXGameUIScene& scene = *GetGameUIScene();
+  {
+    const platform::Unseen covered(scene.m_iBattleTick == 0 && IsHubCovered(scene));
+    GetObjManager()->OnRender2D();
+  }
   BattleUI().OnRender2D();
   DebugTest().OnRender2D();
   GetObjManager()->OBM_MessageProc();

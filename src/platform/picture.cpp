@@ -12,6 +12,7 @@
 #include "platform/internal.h"
 #include "platform/log.h"
 #include "platform/runtime.h"
+#include "platform/unseen.h"
 
 namespace platform {
 namespace {
@@ -25,6 +26,7 @@ struct Batch {
   Factor target = Factor::oneMinusSrcAlpha;
   SDL_BlendMode mode = SDL_BLENDMODE_NONE;
   std::vector<DrawRecord>* trace = nullptr;
+  bool unseen = false;
 };
 
 Batch& batch() {
@@ -76,6 +78,7 @@ void useTexture(SDL_Texture* texture) {
 // Corners in the order of a strip: bottom left, bottom right, top left, top right.
 void addQuad(const SDL_FPoint (&corners)[4], const SDL_FPoint (&texels)[4], SDL_Color colour) {
   Batch& b = batch();
+  if (b.unseen) return;
   const int first = static_cast<int>(b.vertices.size());
   for (int i = 0; i < 4; ++i) b.vertices.push_back({corners[i], colour, texels[i]});
   for (const int corner : {0, 1, 2, 2, 1, 3}) b.indices.push_back(first + corner);
@@ -90,7 +93,7 @@ void fillCorners(const SDL_FPoint (&corners)[4], Colour colour) {
 void record(DrawRecord::Kind kind, const std::string& texture, const PVRTVec2* corners, int count,
             const PVRTVec2* texels, Colour colour) {
   Batch& b = batch();
-  if (b.trace == nullptr) return;
+  if (b.trace == nullptr || b.unseen) return;
   DrawRecord entry;
   entry.kind = kind;
   entry.texture = texture;
@@ -185,7 +188,12 @@ void blend(Factor source, Factor target) {
   b.mode = compose(source, target);
 }
 
+Unseen::Unseen(bool covered) : m_before(batch().unseen) { batch().unseen = covered || m_before; }
+
+Unseen::~Unseen() { batch().unseen = m_before; }
+
 void drawQuad(const Texture& texture, const Quad& quad) {
+  if (batch().unseen) return;
   if (batch().trace != nullptr)
     record(DrawRecord::quad, texture.file(), quad.corners, 4, quad.texels, quad.colour);
   if (internal::renderer() == nullptr || texture.handle() == nullptr) return;
@@ -226,9 +234,9 @@ void fillRect(const PVRTVec2& bottomLeft, const PVRTVec2& topRight, Colour colou
 
 void fillPolygon(const PVRTVec2* points, int count, Colour colour) {
   record(DrawRecord::polygon, {}, points, count, nullptr, colour);
-  if (internal::renderer() == nullptr || count < 3) return;
-  useTexture(nullptr);
   Batch& b = batch();
+  if (internal::renderer() == nullptr || count < 3 || b.unseen) return;
+  useTexture(nullptr);
   const int first = static_cast<int>(b.vertices.size());
   for (int i = 0; i < count; ++i)
     b.vertices.push_back({framePoint(points[i]), driverColour(colour), {0, 0}});

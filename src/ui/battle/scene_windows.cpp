@@ -17,6 +17,7 @@
 #include "render/render_desc.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/hub_cover.h"
 #include "ui/battle/joystick.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
@@ -156,6 +157,11 @@ void DrawSheet(const VXSPRITE* sheet, const PVRTVec3& pos, float scale, int flip
 
 }  // namespace
 
+// The backdrop of the pause lies below every screen that hides the hub, but for the colony's map.
+bool IsHubCovered(const CXGameUIScene& scene) {
+  return IsHubHidden(scene) && scene.m_iUIBattleCampaign == 0;
+}
+
 bool CXGameUIScene::IsWindowOpen(int marks) const {
   return std::any_of(std::begin(kWindows), std::end(kWindows), [&](const Window& window) {
     return (window.marks & marks) != 0 && IsOpen(*this, window);
@@ -249,10 +255,9 @@ void CXGameUIScene::MoveHub() {
 void CXGameUIScene::OnDrawUIMiniShop() {
   if (m_bPause == 1 || m_bPause == 2) ++m_bPause;
   const CXRenderBattleUI& root = *GetBattleUI();
-  const bool hidden = IsHubHidden(*this);
   if (m_iBattleTick == 0 && root.m_vecPopUp.empty()) CXRender2D::DrawRectFull({0, 0, 0, 0.15f});
-  if (hidden && m_iUIBattleCampaign == 0) OnDrawUIMiniShopPause();
-  if (!hidden) DrawHub();
+  if (IsHubCovered(*this)) OnDrawUIMiniShopPause();
+  if (!IsHubHidden(*this)) DrawHub();
   DrawWindows();
 }
 
