@@ -99,7 +99,7 @@ void ReleaseCostume(const CXGameUIScene& scene, int hero) {
 
 void Close(CXGameUIScene& scene) {
   scene.m_iMenuCostume = 0;
-  scene.m_iMiniShopSelectID = scene.m_iSelectID[std::clamp(scene.m_iHeroTab, 0, 3)];
+  scene.m_iMiniShopSelectID = scene.m_iLastSelectID[std::clamp(scene.m_iHeroTab, 0, 3)];
   ReleaseCostume(scene, GetHero(scene));
   for (const int slot : {kSheetCostume, kSheetCostume01, kSheetCostume24})
     scene.ReleaseWindowSheet(slot);

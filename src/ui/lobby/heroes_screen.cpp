@@ -242,15 +242,15 @@ void Close(Scene& scene) {
 
 // --- Cards ---
 
-// A locked family comes with a pack of the shop.
+// A locked family comes with a pack of the shop. The packs of droids and bugs share a page.
 void OfferFamily(Scene& scene) {
-  constexpr int kPacks[4] = {0, 45, 46, 15};
+  constexpr struct { int iProduct, iSlot; } kPacks[4] = {{0, 0}, {45, 0}, {46, 2}, {15, 0}};
   if (IsFamilyOpen(scene, scene.m_iHeroTab) ||
       !IsClicked(scene.m_pButtons[kFamilyPackState], kFamilyPackButton))
     return;
   CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
-  shop.ShowGamePack(kPacks[scene.m_iHeroTab]);
-  shop.m_iGameCardIndex = 0;
+  shop.ShowGamePack(kPacks[scene.m_iHeroTab].iProduct);
+  shop.m_iGameCardIndex = kPacks[scene.m_iHeroTab].iSlot;
   scene.ResetGetColonyBonus();
   CXMusic::OnPlayWave(101);
 }
