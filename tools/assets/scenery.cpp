@@ -59,8 +59,20 @@ class Dice {
   unsigned state_;
 };
 
+// Puts the end of each piece before its start as well: tiles fit each other, and a march begins a
+// little left of the first one.
+void beginEarlier(Frame& frame) {
+  constexpr int overhang = 40;
+  for (size_t i = 0, count = frame.modules.size(); i < count; ++i) {
+    Module end = frame.modules[i];
+    end.source.left = tile - overhang;
+    end.x = -overhang;
+    frame.modules.push_back(end);
+  }
+}
+
 // With `below`, the plain last rows of the picture go on that much further down; with `over`, the
-// first rows further up.
+// first rows further up, and all of it a little to the left.
 void save(const std::filesystem::path& folder, const std::string& name, const Picture& picture,
           int above, int below = 0, int over = 0) {
   constexpr int skyStrip = 10;
@@ -78,6 +90,7 @@ void save(const std::filesystem::path& folder, const std::string& name, const Pi
     Module sky{{0, 0, tile, skyStrip}, 0, -above - over + 1};
     sky.growY = 100 * over / skyStrip - 100;
     frame.modules.push_back(sky);
+    beginEarlier(frame);
   }
   writeSheet(folder / (name + ".sdf"), {width, picture.height(), {{300, {frame}}, {300, {frame}}}});
 }

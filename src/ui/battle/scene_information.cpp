@@ -338,10 +338,6 @@ void DrawPauseButton(const CXGameUIScene& scene) {
   button.fScale = 0.8f;
   const bool used = Options().m_iPauseUsed != 0;
   DrawSheetFrame(button, !used && scene.m_iCurTick % 40 <= 19 ? Mode(3) : XRenderDESC());
-  if (used || Options().m_iLobbyProgress == 0 || scene.m_iBattleTick == 0 ||
-      GetView()->IsNextView() != 0)
-    return;
-  DrawSheetFrame({ui_battle04, 35, GetLoopFrame(ui_battle04, 35, scene.m_iCurTick), {30, 47}, 1});
 }
 
 void DrawAutoButton(const CXGameUIScene& scene) {

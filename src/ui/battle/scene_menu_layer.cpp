@@ -56,6 +56,16 @@ void DrawRanking(const CXGameUIScene& scene) {
                          {0.9f, 0.9f, 0.9f}, TextHAlignment::center, TextVAlignment::center);
 }
 
+// A hand at the pause button, until it was pressed once. It lies above the button for free gems.
+void DrawPauseHint(CXGameUIScene& scene) {
+  const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  if (options.m_iPauseUsed != 0 || options.m_iLobbyProgress == 0 || scene.m_iBattleTick == 0 ||
+      Registry().m_iTutorial != 0 || GetGameUIStage()->IsGameStageEnd() != 0 ||
+      (Params().m_iGameMode == MODE_SHARK && scene.IsOpenBattleMenuWindow() != 0))
+    return;
+  DrawSheetFrame({ui_battle04, 35, GetLoopFrame(ui_battle04, 35, scene.m_iCurTick), {30, 47}, 1});
+}
+
 }  // namespace
 
 void CXGameUIScene::MoveGameUIInformationMenuMini() {
@@ -93,6 +103,7 @@ void CXGameUIScene::DrawGameUIInformationMenuMini() {
   if (Params().m_iGameMode == MODE_STAGE)
     for (CXGameUIBattleMiniShop* element : m_pvShopPlayer[ID_SHOPSELECT_VERSION])
       element->OnRender2D();
+  DrawPauseHint(*this);
   if (Params().m_iGameMode == MODE_SHARK && m_XPlayerControllerAction.IsHome() &&
       CXGameUISingletons::GetInstPtr()->m_iTutorial == 0)
     DrawSharkMenu();
