@@ -35,6 +35,10 @@ class UsualPlayer {
       while (Buy()) {
       }
     }
+    for (const auto& tool : kTools) {
+      XPlayerLevelIO& saved = m_game.m_XBaseLevelIO[tool.iPart];
+      saved.bBuy = saved.fLV > 0;
+    }
     m_game.m_iStageProgress[0] = stages;
     StoreSave<CXFileIOGame>();
     StoreSave<CXFileIOGameExt>();
