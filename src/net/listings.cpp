@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "data/file_io.h"
@@ -120,12 +121,11 @@ bool CCNetwork::OnDownloadGameReadFilePVP(const std::string& text) {
   if (!listing.bPlayers) return false;
   if (GetOpenLobby() == nullptr) return true;
   std::copy_n(listing.vecNames.begin(), listing.iCount, Registry().m_strGamePVPFileList);
-  if (m_iVSmodeEachID > kFirstRequest) {
-    ChooseOpponent(*this, listing, m_iVSmodeEachID - kFirstRequest);
-    m_iVSmodeEachID = 0;
-  } else {
-    for (int slot = 1; slot <= 5; ++slot) ChooseOpponent(*this, listing, slot);
-  }
+  // When one place was asked for anew, the others keep whom they have.
+  const int only = std::exchange(m_iVSmodeEachID, 0) - kFirstRequest;
+  for (int slot = 1; slot <= 5; ++slot)
+    if (only < 1 || slot == only || Registry().m_tGamePVPUploadDatas[slot].strUserID.empty())
+      ChooseOpponent(*this, listing, slot);
   return true;
 }
 

@@ -50,10 +50,6 @@ void ClearSlot(int slot) {
   Player(slot) = Nobody();
 }
 
-void Request(int id) {
-  if (CCNetwork* network = GetNetwork()) network->OnSend(id);
-}
-
 // Copies a text into a field of a save, which keeps its end.
 template <size_t N>
 void SetText(char (&field)[N], const std::string& text) {
@@ -233,8 +229,10 @@ void CXGameUIScene::SetBattleVSmodeSwitch(int on) {
   std::fill(std::begin(m_iBattleVSmodeSlot), std::end(m_iBattleVSmodeSlot), on);
   if (on == 0) return;
   for (int slot = 1; slot < kVSSlots; ++slot) ClearSlot(slot);
-  const CCNetwork* network = GetNetwork();
-  if (network != nullptr && network->m_XNetworkValue[kListing].m_iBusy == 0) Request(kListing);
+  CCNetwork* network = GetNetwork();
+  if (network == nullptr) return;
+  network->m_iVSmodeEachID = 0;
+  if (network->m_XNetworkValue[kListing].m_iBusy == 0) network->OnSend(kListing);
 }
 
 void CXGameUIScene::SetBattleVSmodeEach(int slot, int request) {
@@ -242,7 +240,10 @@ void CXGameUIScene::SetBattleVSmodeEach(int slot, int request) {
   m_iBattleVSmodeSlot[slot] = 1;
   ClearSlot(slot);
   if (slot != 0) Kept(slot) = Nobody();  // record 0 holds the player's own score
-  if (request >= 0) Request(request);
+  CCNetwork* network = GetNetwork();
+  if (request < 0 || network == nullptr) return;
+  network->m_iVSmodeEachID = request;
+  network->OnSend(request);
 }
 
 void CXGameUIScene::SetBattlePVPLoadData(int slot, CXGameUIGameServer* player) {
