@@ -164,6 +164,22 @@ TEST_F(PlayersTest, AListHoldsThePlayerHisOpponentsAndFriends) {
   EXPECT_THAT(list(5), ElementsAre("Own7"));
 }
 
+TEST_F(PlayersTest, WithoutAServerOthersAreThereAllTheSame) {
+  for (const auto& [request, kind] : {std::pair(kVSPlayers, 1), std::pair(kSharkPlayers, 5)}) {
+    ask(request);
+    steps(1);
+    EXPECT_GT(list(kind).size(), 2u);
+    for (const auto& player : scene().m_plRanking[kind]) {
+      EXPECT_GT(player->m_fScore, 0) << player->m_strNickName;
+      EXPECT_GT(player->m_iBestLevel, 0) << player->m_strNickName;
+    }
+  }
+  GetNetwork()->OnSend(kVSListing);
+  steps(3);
+  for (int place = 1; place <= 5; ++place)
+    EXPECT_EQ(Registry().m_tGamePVPUploadDatas[place].iDownloaded, 1) << place;
+}
+
 TEST_F(PlayersTest, AboutSevenOfTenNamesAreListed) {
   std::string listing = "own7.TXT/";
   for (int i = 0; i < 1000; ++i) listing += std::to_string(i) + ".txt\n";
