@@ -149,7 +149,7 @@ void SetOpponent(CXGameUIGameServer& record, int kind, const XGameUploadDatas& p
   record.m_strNickName = player.strName;
   record.m_iNation = player.iNation;
   record.m_iExtraScore = player.iScoreAddend;
-  record.m_iFamily = player.iFamily;
+  record.m_iFamily = GetFamily(player);
   record.m_iBestUnit = leader.iUnit;
   record.m_iBestCostume = leader.iCostume;
   record.m_iBestLevel = static_cast<int>(leader.fLevel);

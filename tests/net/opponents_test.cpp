@@ -285,7 +285,7 @@ TEST_F(PlayersTest, TheVSScoreIsReadBeforeItIsWritten) {
   platform::forgetRequests();
   ask(kPostVS, 1);
   steps(4);
-  EXPECT_EQ(std::count(asked().begin(), asked().end(), "Own7.txt"), 0);
+  EXPECT_THAT(asked(), testing::Not(testing::Contains("Own7.txt")));
 }
 
 TEST_F(PlayersTest, ReleasedListsLeaveNoPresetBehind) {

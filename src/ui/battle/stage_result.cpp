@@ -419,22 +419,24 @@ void CXGameUIStage::PayRanking(CXGameRankingPVP& row, int side) {
   Post(132, gift);
 }
 
-// A beaten opponent with more points gives some of the difference.
+// A beaten opponent who stands higher in the lists gives some of the difference.
 void CXGameUIStage::TakeRankingPoints(int side) {
   CXGameUISingletons& registry = *CXGameUISingletons::GetInstPtr();
-  auto& own = registry.m_tGamePVPSavedID[0].uiPVPScore;
-  const auto theirs = registry.m_tGamePVPUploadDatas[side].uiPVPScore;
-  if (theirs <= own) return;
+  XGameUploadDatas& own = registry.m_tGamePVPSavedID[0];
+  const auto theirs = registry.m_tGamePVPUploadDatas[side].uiPowerScore;
+  if (theirs <= own.uiPowerScore) return;
   constexpr int kPercent[3] = {5, 25, 100};
   const int rank = std::clamp(GetSave<CXFileIOOptionsExt>()->m_iAllyRankLevel, 0, 2);
-  const auto won = (theirs - own) * static_cast<unsigned>(kPercent[rank]) / 100;
+  const auto won = (theirs - own.uiPowerScore) * static_cast<unsigned>(kPercent[rank]) / 100;
   platform::log("SetGameClearPVP, uiPVPScore, %llu = %llu + %llu",
-                static_cast<unsigned long long>(own + won), static_cast<unsigned long long>(own),
+                static_cast<unsigned long long>(own.uiPVPScore + won),
+                static_cast<unsigned long long>(own.uiPVPScore),
                 static_cast<unsigned long long>(won));
-  own += won;
+  own.uiPVPScore += won;
+  own.uiPowerScore += won;
   XGameServerUpdate update;
   update.m_iSelect = 1;
   update.m_iSendMode = 1;
-  update.m_vValue.x = static_cast<float>(own);
+  update.m_vValue.x = static_cast<float>(own.uiPVPScore);
   Post(124, update);
 }

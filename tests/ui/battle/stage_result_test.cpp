@@ -30,4 +30,19 @@ TEST_F(StageResultTest, AnAllyGetsGoldAndGemsOfAWonMatchInOneGift) {
   EXPECT_NE(sent.front().body.find("Friend7\n0, 0, 500, 3, 0, \n"), std::string::npos);
 }
 
+// New players have no points of matches; their scores in the lists differ from the start.
+TEST_F(StageResultTest, ABeatenOpponentGivesPointsByHisScoreInTheLists) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(30));
+  Params().m_iBattleTeamMode = 1;
+  XGameUploadDatas& own = Registry().m_tGamePVPSavedID[0];
+  own.uiPVPScore = 10;
+  own.uiPowerScore = 100;
+  GetGameUIStage()->m_iStageClearTick = 1;
+  for (const auto& [theirs, points] : {std::pair(99u, 10u), std::pair(500u, 30u)}) {
+    Registry().m_tGamePVPUploadDatas[1].uiPowerScore = theirs;
+    GetGameUIStage()->SetGameClearPVP();
+    EXPECT_EQ(own.uiPVPScore, points);
+  }
+}
+
 }  // namespace
