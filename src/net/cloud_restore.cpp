@@ -16,11 +16,6 @@ using enum XCloudField;
 
 namespace {
 
-template <class T, size_t N>
-void Copy(const T (&from)[N], T (&to)[N]) {
-  std::copy(std::begin(from), std::end(from), to);
-}
-
 // Older texts have no ships: the first ship and its weapons were tools.
 void MoveToolsToShip() {
   const XPlayerLevelIO* tools = GetSave<CXFileIOGame>()->m_XBaseLevelIO;
@@ -38,25 +33,14 @@ void MoveToolsToShip() {
   }
 }
 
-void ApplyDecks(const XGameUploadDatas& player) {
-  auto& decks = GetSave<CXFileIOGameExt>()->m_XBattleSlot;
-  Copy(player.tSlotHeroes, decks[kLevelHeroes]);
-  Copy(player.tSlotDroids, decks[kLevelDroids]);
-  Copy(player.tSlotBugs, decks[kLevelBugs]);
-  Copy(player.tSlotDevils, decks[kLevelDevils]);
-  Copy(player.tSlotSet02, decks[4]);
-  Copy(player.tSlotSet03, decks[5]);
-}
-
 bool HasOpenSlot(const XBattleSlot (&deck)[8]) {
   return std::any_of(std::begin(deck), std::end(deck),
                      [](const XBattleSlot& slot) { return slot.bOpen != 0; });
 }
 
-void ApplyNewDecks(const XGameUploadDatas& player) {
+// Texts from before the new decks could be bought tell it by the slots alone.
+void OpenNewDecks(const XGameUploadDatas& player) {
   CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
-  counters.m_iNewDeck01 = player.iOptionsExtEntry26;
-  counters.m_iNewDeck02 = player.iOptionsExtEntry31;
   if (counters.m_iNewDeck01 == 0 && HasOpenSlot(player.tSlotSet02)) counters.m_iNewDeck01 = 1;
   if (counters.m_iNewDeck02 == 0 && HasOpenSlot(player.tSlotSet03)) counters.m_iNewDeck02 = 1;
   constexpr int kOpened = 3;
@@ -64,30 +48,17 @@ void ApplyNewDecks(const XGameUploadDatas& player) {
     counters.m_iNewDeckStage = std::max(counters.m_iNewDeckStage, kOpened);
 }
 
-void ApplyFamily(int family) {
-  GetSave<CXFileIOOptionsExt>()->m_iBattleFamily = family;
+void ShowFamily(int family) {
   Params().m_XGameVSPlayer[0][0].iType = family;
   if (CXGameUIScene* scene = GetGameUIScene()) scene->m_iHeroTab = family;
 }
 
-void ApplyCounters(const XGameUploadDatas& player, XCloudField reached) {
-  CXFileIOOptions& options = *GetSave<CXFileIOOptions>();
+// One number stands for three counters of ads.
+void ApplyAdCounts(int count) {
   CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
-  CXFileIOGameParamsUint64& times = *GetSave<CXFileIOGameParamsUint64>();
-  options.m_iInAppsGoldTotal = player.iBoughtGold;
-  options.m_iInAppsGemsTotal = player.iBoughtGems;
-  if (reached >= kFreeGold)
-    counters.m_iFreeGoldAdCount = counters.m_iFactoryGoldAdCount = counters.m_iFreeGemsAdCount =
-        player.iOptionsExt13;
-  counters.m_iPVPWin = player.iPoint;
-  counters.m_iBestDamagedWave = player.iPointBest;
-  counters.m_iGameSpeed2XBought = player.iOptionsExtEntry03;
-  counters.m_iGameSpeed3XSeconds = player.iOptionsExtEntry04;
-  counters.m_iCurrentNation = player.iNation;
-  counters.m_iSharkStagesCleared = player.iOptionsExtEntry17;
-  times.m_uTotalShark = player.uiParam00;
-  counters.m_iUniform = player.iOptionsExt32;
-  Copy(player.uiParams, times.m_uPackMonthly);
+  counters.m_iFreeGoldAdCount = count;
+  counters.m_iFactoryGoldAdCount = count;
+  counters.m_iFreeGemsAdCount = count;
 }
 
 void ApplyCurrencies(const XGameUploadDatas& player) {
@@ -132,21 +103,23 @@ class XRestoreText {
     GetClearedStages() = std::max(m_player.iProgress, 0);
     Registry().m_iSeasonStageValue = m_player.iProgressShared;
     ApplyCurrencies(m_player);
-    ApplyCounters(m_player, m_eReached);
+    ApplyCounters(m_player);
+    if (m_eReached >= kFreeGold) ApplyAdCounts(m_player.iOptionsExt13);
     SetAdsFree(m_player);
     for (const XCloudRow& row : m_rows) RaiseLevelCap(row, m_player);
     ApplyProgress(m_player);
     ApplyDecks(m_player);
-    ApplyNewDecks(m_player);
+    OpenNewDecks(m_player);
     if (m_player.iVersion == 0) MoveToolsToShip();
     ApplyName(m_player.strName);
-    ApplyFamily(m_player.iFamily >= 0 && m_player.iFamily < 4 ? m_player.iFamily : 0);
+    ShowFamily(m_player.iFamily);
   }
 
  private:
   bool Take(const XCloudRow& row) {
     m_rows.push_back(row);
     if (row.eField == kCostumes) OwnCostumes(row.iIndex);
+    if (m_player.iFamily < 0 || m_player.iFamily > 3) m_player.iFamily = 0;
     const bool isHead = row.eField >= kVersion && row.eField <= kBlackStone;
     return !isHead || (row.bNumbers && m_player.iVersion >= 0);
   }

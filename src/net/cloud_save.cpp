@@ -4,6 +4,7 @@
 #include <cstring>
 #include <iterator>
 #include <memory>
+#include <type_traits>
 
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -19,66 +20,74 @@ namespace {
 
 constexpr size_t kDefaultName = 9;  // letters of the code
 
-template <class T, size_t N>
-void Copy(const T (&from)[N], T (&to)[N]) {
-  std::copy(std::begin(from), std::end(from), to);
-}
-
 template <size_t N>
 void CopyText(const std::string& from, char (&to)[N]) {
   std::memset(to, 0, N);
   from.copy(to, N - 1);
 }
 
-void TakeUnits(XGameUploadDatas& player) {
-  const CXFileIOGameExt& units = *GetSave<CXFileIOGameExt>();
-  Copy(units.m_XPlayerLevelIO[kLevelHeroes], player.tLevelHeroes);
-  Copy(units.m_XPlayerLevelIO[kLevelDroids], player.tLevelDroids);
-  Copy(units.m_XPlayerLevelIO[kLevelBugs], player.tLevelBugs);
-  Copy(units.m_XPlayerLevelIO[kLevelDevils], player.tLevelDevils);
+// --- The record's members beside their places in the saves, for both directions ---
+
+// Values and arrays alike; of two arrays the shorter one counts.
+template <class To, class From>
+void Copy(To& to, const From& from) {
+  static_assert(std::is_same_v<std::remove_all_extents_t<To>, std::remove_all_extents_t<From>>);
+  std::memcpy(&to, &from, std::min(sizeof to, sizeof from));
+}
+
+constexpr auto kTake = [](auto& own, const auto& saved) { Copy(own, saved); };
+constexpr auto kApply = [](const auto& own, auto& saved) { Copy(saved, own); };
+
+template <class Player, class Function>
+void ForPossessions(Player& player, Function function) {
+  CXFileIOGame& game = *GetSave<CXFileIOGame>();
+  CXFileIOGameExt& units = *GetSave<CXFileIOGameExt>();
+  CXFileIOGameEquip& equip = *GetSave<CXFileIOGameEquip>();
+  function(player.tLevelHeroes, units.m_XPlayerLevelIO[kLevelHeroes]);
+  function(player.tLevelDroids, units.m_XPlayerLevelIO[kLevelDroids]);
+  function(player.tLevelBugs, units.m_XPlayerLevelIO[kLevelBugs]);
+  function(player.tLevelDevils, units.m_XPlayerLevelIO[kLevelDevils]);
   for (size_t hero = 0; hero < std::size(player.tCostumeID); ++hero)
-    player.tCostumeID[hero] = player.tLevelHeroes[hero].XParts[ID_PARTS06];
-  Copy(units.m_XBattleSlot[kLevelHeroes], player.tSlotHeroes);
-  Copy(units.m_XBattleSlot[kLevelDroids], player.tSlotDroids);
-  Copy(units.m_XBattleSlot[kLevelBugs], player.tSlotBugs);
-  Copy(units.m_XBattleSlot[kLevelDevils], player.tSlotDevils);
-  Copy(units.m_XBattleSlot[4], player.tSlotSet02);
-  Copy(units.m_XBattleSlot[5], player.tSlotSet03);
+    function(player.tCostumeID[hero],
+             units.m_XPlayerLevelIO[kLevelHeroes][hero].XParts[ID_PARTS06]);
+  function(player.tLevelGame, game.m_XBaseLevelIO);
+  function(player.tGamePairs, game.m_XFactoryItemIO);
+  function(player.tEquipItems, equip.m_XGameEquipItems[0]);
+  function(player.tEquipItems02, equip.m_XGameEquipItems[1]);
+  function(player.tCostumeEquip, GetSave<CXFileIOCostumeEquip>()->m_XCostumeEquip[0]);
+  function(player.tShipLevels, GetSave<CXFileIOBattleShip>()->m_XShipLevelIO);
 }
 
-void TakeItems(XGameUploadDatas& player) {
-  const CXFileIOGame& game = *GetSave<CXFileIOGame>();
-  const CXFileIOGameEquip& equip = *GetSave<CXFileIOGameEquip>();
-  Copy(game.m_XBaseLevelIO, player.tLevelGame);
-  Copy(game.m_XFactoryItemIO, player.tGamePairs);
-  Copy(equip.m_XGameEquipItems[0], player.tEquipItems);
-  Copy(equip.m_XGameEquipItems[1], player.tEquipItems02);
-  Copy(GetSave<CXFileIOCostumeEquip>()->m_XCostumeEquip[0], player.tCostumeEquip);
-  std::copy_n(GetSave<CXFileIOBattleShip>()->m_XShipLevelIO, std::size(player.tShipLevels),
-              player.tShipLevels);
+template <class Player, class Function>
+void ForDecks(Player& player, Function function) {
+  auto& decks = GetSave<CXFileIOGameExt>()->m_XBattleSlot;
+  function(player.tSlotHeroes, decks[kLevelHeroes]);
+  function(player.tSlotDroids, decks[kLevelDroids]);
+  function(player.tSlotBugs, decks[kLevelBugs]);
+  function(player.tSlotDevils, decks[kLevelDevils]);
+  function(player.tSlotSet02, decks[4]);
+  function(player.tSlotSet03, decks[5]);
 }
 
-void TakeCounters(XGameUploadDatas& player) {
-  const CXFileIOOptions& options = *GetSave<CXFileIOOptions>();
-  const CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
-  const CXFileIOGameParamsUint64& times = *GetSave<CXFileIOGameParamsUint64>();
-  player.iBoughtGold = options.m_iInAppsGoldTotal;
-  player.iBoughtGems = options.m_iInAppsGemsTotal;
-  player.iOptionsExt13 = counters.m_iFreeGoldAdCount;
-  player.iPoint = counters.m_iPVPWin;
-  player.iPointBest = counters.m_iBestDamagedWave;
-  player.iProgressShared = counters.m_iStageSeason != 0 ? player.iProgress : 0;
-  player.iOptionsExtEntry03 = counters.m_iGameSpeed2XBought;
-  player.iOptionsExtEntry04 = counters.m_iGameSpeed3XSeconds;
-  player.iNation = counters.m_iCurrentNation;
-  player.iFamily = counters.m_iBattleFamily;
-  player.uiPVPScore = Registry().m_tGamePVPSavedID[0].uiPVPScore;
-  player.iOptionsExtEntry17 = counters.m_iSharkStagesCleared;
-  player.uiParam00 = times.m_uTotalShark;
-  player.iOptionsExt32 = counters.m_iUniform;
-  Copy(times.m_uPackMonthly, player.uiParams);
-  player.iOptionsExtEntry26 = counters.m_iNewDeck01;
-  player.iOptionsExtEntry31 = counters.m_iNewDeck02;
+template <class Player, class Function>
+void ForCounters(Player& player, Function function) {
+  CXFileIOOptions& options = *GetSave<CXFileIOOptions>();
+  CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
+  CXFileIOGameParamsUint64& times = *GetSave<CXFileIOGameParamsUint64>();
+  function(player.iBoughtGold, options.m_iInAppsGoldTotal);
+  function(player.iBoughtGems, options.m_iInAppsGemsTotal);
+  function(player.iPoint, counters.m_iPVPWin);
+  function(player.iPointBest, counters.m_iBestDamagedWave);
+  function(player.iOptionsExtEntry03, counters.m_iGameSpeed2XBought);
+  function(player.iOptionsExtEntry04, counters.m_iGameSpeed3XSeconds);
+  function(player.iNation, counters.m_iCurrentNation);
+  function(player.iFamily, counters.m_iBattleFamily);
+  function(player.iOptionsExtEntry17, counters.m_iSharkStagesCleared);
+  function(player.uiParam00, times.m_uTotalShark);
+  function(player.iOptionsExt32, counters.m_iUniform);
+  function(player.uiParams, times.m_uPackMonthly);
+  function(player.iOptionsExtEntry26, counters.m_iNewDeck01);
+  function(player.iOptionsExtEntry31, counters.m_iNewDeck02);
 }
 
 // A blank within the name would shift all that follows it in the text.
@@ -130,35 +139,26 @@ int& GetClearedStages() {
 
 void TakeProgress(XGameUploadDatas& player) {
   const CXFileIOGame& game = *GetSave<CXFileIOGame>();
+  const CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
   player.strUserID = GetSave<CXFileIODeviceID>()->m_szGameID;
   player.iVersion = 1;
   player.iProgress = GetClearedStages();
+  player.iProgressShared = counters.m_iStageSeason != 0 ? player.iProgress : 0;
   player.uiGold = ToWhole(game.m_fGold);
   player.uiGems = ToWhole(game.m_fGems);
   player.uiBlackStone = ToWhole(GetSave<CXFileIOGameEquip>()->m_fBlackStone);
-  TakeCounters(player);
-  TakeUnits(player);
-  TakeItems(player);
+  player.iOptionsExt13 = counters.m_iFreeGoldAdCount;
+  player.uiPVPScore = Registry().m_tGamePVPSavedID[0].uiPVPScore;
+  ForCounters(player, kTake);
+  ForPossessions(player, kTake);
+  ForDecks(player, kTake);
 }
 
-void ApplyProgress(const XGameUploadDatas& player) {
-  CXFileIOGame& game = *GetSave<CXFileIOGame>();
-  CXFileIOGameExt& units = *GetSave<CXFileIOGameExt>();
-  CXFileIOGameEquip& equip = *GetSave<CXFileIOGameEquip>();
-  Copy(player.tLevelHeroes, units.m_XPlayerLevelIO[kLevelHeroes]);
-  Copy(player.tLevelDroids, units.m_XPlayerLevelIO[kLevelDroids]);
-  Copy(player.tLevelBugs, units.m_XPlayerLevelIO[kLevelBugs]);
-  Copy(player.tLevelDevils, units.m_XPlayerLevelIO[kLevelDevils]);
-  for (size_t hero = 0; hero < std::size(player.tCostumeID); ++hero)
-    units.m_XPlayerLevelIO[kLevelHeroes][hero].XParts[ID_PARTS06] = player.tCostumeID[hero];
-  Copy(player.tLevelGame, game.m_XBaseLevelIO);
-  Copy(player.tGamePairs, game.m_XFactoryItemIO);
-  Copy(player.tEquipItems, equip.m_XGameEquipItems[0]);
-  Copy(player.tEquipItems02, equip.m_XGameEquipItems[1]);
-  Copy(player.tCostumeEquip, GetSave<CXFileIOCostumeEquip>()->m_XCostumeEquip[0]);
-  std::copy_n(player.tShipLevels, std::size(player.tShipLevels),
-              GetSave<CXFileIOBattleShip>()->m_XShipLevelIO);
-}
+void ApplyProgress(const XGameUploadDatas& player) { ForPossessions(player, kApply); }
+
+void ApplyDecks(const XGameUploadDatas& player) { ForDecks(player, kApply); }
+
+void ApplyCounters(const XGameUploadDatas& player) { ForCounters(player, kApply); }
 
 void RaiseLevelCap(const XCloudRow& row, const XGameUploadDatas& player) {
   const int index = row.iIndex;

@@ -13,6 +13,8 @@ void TakeProgress(XGameUploadDatas& player);
 // Puts units, tools, ships, equipment, costumes and factory items back into the saves. Nothing is
 // stored yet.
 void ApplyProgress(const XGameUploadDatas& player);
+void ApplyDecks(const XGameUploadDatas& player);
+void ApplyCounters(const XGameUploadDatas& player);  // totals, records, nation, family, packs
 // A level that a text brought may lie above those that gold buys. The extra levels that it proves
 // count as bought.
 void RaiseLevelCap(const XCloudRow& row, const XGameUploadDatas& player);
