@@ -1,5 +1,7 @@
 #include "data/save_records.h"
 
+#include <algorithm>
+
 #include "data/save_layout.h"
 #include "platform/clock.h"
 
@@ -81,6 +83,8 @@ void MendRecord(CXFileIOGamePVPFriendList& friends) {
     EndText(one.strNickName);
   }
   for (XFileGamePVPFriendSaved& one : friends.m_XFriendSaved) EndText(one.strUserID);
+  friends.m_iTotalList = std::clamp(friends.m_iTotalList, 0, 63);
+  friends.m_iTotalSaved = std::clamp(friends.m_iTotalSaved, 0, 127);
 }
 
 void MendRecord(CXFileIOGamePVPNameList& names) {

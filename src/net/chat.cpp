@@ -1,5 +1,36 @@
+// Messages between players: a file each, read into the log and then deleted.
+
+#include "data/tokens.h"
 #include "net/network.h"
+#include "net/request_table.h"
+#include "platform/log.h"
 
-bool CCNetwork::OnDownloadGameReadFilePVPChat(const std::string& /*text*/) { return false; }
+namespace {
 
-bool CCNetwork::OnDownloadUserIDGamePVPChat(const std::string& /*text*/) { return false; }
+constexpr int kMost = 300;  // messages of a folder, and words of a message
+constexpr int kReadMessage = 48, kDeleteMessage = 134;
+
+}  // namespace
+
+bool CCNetwork::OnDownloadGameReadFilePVPChat(const std::string& text) {
+  Tokens names(text, "/\t\n\r\b");
+  int count = 0;
+  for (; count < kMost && !names.IsEnd() && !names.IsEndMark(); names.Next(), ++count) {
+    XGameServerUpdate update;
+    update.SetName2(std::string(names.Get()));
+    OnSend(kReadMessage, &update);
+  }
+  platform::log("OnDownloadGameReadFilePVPChat, %d", count);
+  return count > 0;
+}
+
+bool CCNetwork::OnDownloadUserIDGamePVPChat(const XReply& reply) {
+  Tokens words(reply.strText, " \t\n\r");
+  if (words.IsEnd()) return false;
+  for (int i = 0; i < kMost && !words.IsEnd() && !words.IsEndMark(); words.Next(), ++i)
+    platform::log("%.*s", static_cast<int>(words.Get().size()), words.Get().data());
+  XGameServerUpdate update;
+  update.SetName2(reply.strFile);
+  OnPost(kDeleteMessage, &update);
+  return true;
+}

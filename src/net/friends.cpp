@@ -1,9 +1,215 @@
+// The search for a friend, and the renewal of a listed one. Both look for the player's file in
+// three folders, one after the other, and fetch it from the first that lists it.
+
+#include <strings.h>
+
+#include <algorithm>
+#include <cstring>
+#include <iterator>
+#include <memory>
+
+#include "app/engine.h"
+#include "app/system_basic.h"
+#include "data/file_io.h"
+#include "data/game_gift.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "data/tokens.h"
 #include "net/network.h"
+#include "net/opponent_record.h"
+#include "net/request_table.h"
+#include "net/upload_datas.h"
+#include "platform/log.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
 
-bool CCNetwork::OnDownloadReadFindFriendPVP(const XReply& /*reply*/) { return false; }
+namespace {
 
-bool CCNetwork::OnDownloadReadReFriendPVP(const XReply& /*reply*/) { return false; }
+constexpr int kFindFile = 33;
+constexpr int kFriendList = 2;  // of the scene's lists of players
 
-bool CCNetwork::OnDownloadUserIDFindFriendPVP(const XReply& /*reply*/) { return false; }
+// Lines of the texts
+constexpr int kTexts = 29, kNotFound = 4, kKnown = 5;
 
-bool CCNetwork::OnDownloadUserIDReFriendPVP(const XReply& /*reply*/) { return false; }
+void Tell(int line) {
+  if (CXRenderBattleUI* root = GetBattleUI()) root->AddNotice(GameText(kTexts, line));
+}
+
+bool IsSame(const std::string& a, const std::string& b) {
+  return strcasecmp(a.c_str(), b.c_str()) == 0;
+}
+
+// --- Folders ---
+
+// The file as the folder calls it, whose letters may be large or small; empty when there is none.
+std::string FindFile(const std::string& listing, const std::string& file) {
+  Tokens names(listing, "/\t\n\r\b");
+  int count = 0;
+  for (; !names.IsEnd() && !names.IsEndMark(); names.Next(), ++count)
+    if (IsSame(std::string(names.Get()), file)) return std::string(names.Get());
+  platform::log("OnDownloadReadFindFriendPVP, %d", count);
+  return "";
+}
+
+// False when the next folder is being asked.
+bool SearchFolder(CCNetwork& network, const XReply& reply, const std::string& code) {
+  constexpr int kFolders = 3;
+  const std::string file = FindFile(reply.strText, code + ".txt");
+  XGameServerUpdate next;
+  next.m_iSendMode = 1;
+  next.m_iSelect = reply.update.m_iSelect;
+  if (!file.empty()) {
+    next.SetName2(file);
+    network.m_XNetworkValue[kFindFile].m_iValue = 0;
+    network.OnSend(reply.iID + 1, &next);
+    return true;
+  }
+  if (++next.m_iSelect < kFolders) {
+    next.SetName2(code);
+    network.OnSend(reply.iID, &next);
+    return false;
+  }
+  Tell(kNotFound);
+  return true;
+}
+
+// --- Players ---
+
+// Files are named by their players' codes. Null for a file that holds another player, or none.
+std::unique_ptr<XGameUploadDatas> ReadFriend(const XReply& reply) {
+  auto player = std::make_unique<XGameUploadDatas>();
+  const bool isPlayer = CCNetwork::SetUserIDGamePVP(reply.strText, *player) &&
+                        IsSame(player->strUserID + ".txt", reply.strFile);
+  return isPlayer ? std::move(player) : nullptr;
+}
+
+CXFileIOGamePVPFriendList& Friends() { return *GetSave<CXFileIOGamePVPFriendList>(); }
+
+// The entry of a friend, and of the empty code a free one; null when there is none.
+XFileGamePVPFriendList* FindEntry(const std::string& code) {
+  XFileGamePVPFriendList* const end = Friends().m_XFriendList + Friends().m_iTotalList;
+  XFileGamePVPFriendList* entry =
+      std::find_if(Friends().m_XFriendList, end,
+                   [&](const auto& listed) { return IsSame(listed.strUserID, code); });
+  return entry != end ? entry : nullptr;
+}
+
+// On a full list the new friend takes the last one's entry.
+XFileGamePVPFriendList& AddEntry() {
+  constexpr int kMost = 63;
+  if (XFileGamePVPFriendList* free = FindEntry("")) return *free;
+  int& count = Friends().m_iTotalList;
+  count = std::min(count + 1, kMost);
+  platform::log("1. m_iTotalList, %d", count);
+  return Friends().m_XFriendList[count - 1];
+}
+
+template <class T, size_t N>
+void Copy(const T (&from)[N], T (&to)[N]) {
+  std::copy(std::begin(from), std::end(from), to);
+}
+
+void SetEntry(XFileGamePVPFriendList& entry, const XGameUploadDatas& player) {
+  constexpr float kMostScore = 2147483520;  // that a float and an int can hold
+  const XDeckLeader leader = FindDeckLeader(player, false);
+  const auto record = std::make_unique<CXGameUIGameServer>();
+  SetOpponent(*record, kFriendList, player, leader);
+  entry = *std::make_unique<XFileGamePVPFriendList>();
+  player.strUserID.copy(entry.strUserID, sizeof entry.strUserID - 1);
+  player.strName.copy(entry.strNickName, sizeof entry.strNickName - 1);
+  entry.iNation = player.iNation;
+  entry.iScore = static_cast<int>(std::clamp(record->m_fScore, -kMostScore, kMostScore));
+  entry.iBestUnit = leader.iUnit;
+  entry.iBestCostume = leader.iCostume;
+  entry.iFamily = player.iFamily >= kHeroes && player.iFamily <= kDevils ? player.iFamily : kHeroes;
+  entry.iBestLevel = static_cast<int>(leader.fLevel);
+  Copy(record->m_XLevels, entry.tLevels);
+  Copy(record->m_XLevelsGame, entry.tLevelsGame);
+  Copy(record->m_XEquipItems, entry.tEquipItems);
+  Copy(record->m_XPairs, entry.tPairs);
+  Copy(record->m_XCostumeFlags, entry.tCostumeFlags);
+  if (entry.iFamily == kHeroes) Copy(player.tCostumeEquip, entry.tCostumeEquip);
+  Copy(record->m_XBattleSlots, entry.tBattleSlots);
+  Copy(record->m_XShipLevels, entry.tShipLevels);
+  CXGameUIScene* scene = GetGameUIScene();
+  if (scene != nullptr && leader.iCostume != 0)
+    scene->CreatePVPCostumeList(leader.iUnit, leader.iCostume);
+}
+
+// Whoever was a friend before brings no gems again. False for one of them.
+bool Remember(const std::string& code) {
+  constexpr int kMost = 127;  // the first place stays empty
+  XFileGamePVPFriendSaved* const names = Friends().m_XFriendSaved;
+  int& count = Friends().m_iTotalSaved;
+  const auto isKnown = [&](const auto& name) { return IsSame(name.strUserID, code); };
+  if (std::any_of(names, names + count + 1, isKnown)) return false;
+  count = std::min(count + 1, kMost);
+  names[count] = {};
+  code.copy(names[count].strUserID, sizeof names[count].strUserID - 1);
+  return true;
+}
+
+// --- Windows ---
+
+void ShowNewFriend(CXGameUIScene& scene, const std::string& code) {
+  constexpr int kCodeBox = 7;
+  if (platform::Node* box = CXEngine::GetInstPtr()->m_pLayer->child(kCodeBox)) box->remove();
+  scene.m_strFriendFocus = code;
+  scene.m_iUIAddFriend = 0;
+  scene.m_iUIListFriend = 1;
+}
+
+// Into the saved gifts at once: the game may end before the gift box opens.
+void GiveGems(CXGameUIScene& scene) {
+  constexpr int kNewFriend = 2;
+  Registry().AddGameUIGift(GIFT_GEMS, Params().m_iGameParams[PARAM_FRIEND_GEMS], kNewFriend);
+  scene.OnSetGameGift();
+  scene.m_bGameServerGiftLocal = 1;
+}
+
+}  // namespace
+
+bool CCNetwork::OnDownloadReadFindFriendPVP(const XReply& reply) {
+  const bool isFirst = reply.update.m_iSelect == 0;
+  const std::string typed = GetSave<CXFileIODeviceID>()->m_szFriendSearchID;
+  return SearchFolder(*this, reply, isFirst ? typed : reply.update.m_szName2);
+}
+
+bool CCNetwork::OnDownloadReadReFriendPVP(const XReply& reply) {
+  return SearchFolder(*this, reply, reply.update.m_szName2);
+}
+
+bool CCNetwork::OnDownloadUserIDFindFriendPVP(const XReply& reply) {
+  CXGameUIScene* scene = GetGameUIScene();
+  const auto player = ReadFriend(reply);
+  if (scene == nullptr) return false;
+  if (player == nullptr) {
+    Error(reply);
+    return false;
+  }
+  XFileGamePVPFriendList* listed = FindEntry(player->strUserID);
+  SetEntry(listed != nullptr ? *listed : AddEntry(), *player);
+  const bool isNew = Remember(player->strUserID);
+  if (isNew) GiveGems(*scene);
+  StoreSave<CXFileIOGamePVPFriendList>();
+  ShowNewFriend(*scene, player->strUserID);
+  if (!isNew) Tell(kKnown);
+  return true;
+}
+
+bool CCNetwork::OnDownloadUserIDReFriendPVP(const XReply& reply) {
+  CXGameUIScene* scene = GetGameUIScene();
+  const auto player = ReadFriend(reply);
+  if (scene == nullptr || player == nullptr) return false;
+  XFileGamePVPFriendList* listed = FindEntry(player->strUserID);
+  if (listed == nullptr) return false;  // no longer a friend
+  SetEntry(*listed, *player);
+  StoreSave<CXFileIOGamePVPFriendList>();
+  scene->m_strFriendFocus = player->strUserID;
+  scene->m_iUIListFriend = 0;  // the list closes, and opens again with the new record
+  scene->m_iUIListFriendCall = 1;
+  scene->ReleaseRanking(kFriendList);
+  return true;
+}

@@ -103,7 +103,7 @@ class CCNetwork : public platform::Node {
   bool OnDownloadUserIDReFriendPVP(const XReply& reply);
   // Messages between players (chat.cpp)
   bool OnDownloadGameReadFilePVPChat(const std::string& text);
-  bool OnDownloadUserIDGamePVPChat(const std::string& text);
+  bool OnDownloadUserIDGamePVPChat(const XReply& reply);
 
   std::array<XGameNetworkValue, kRequests> m_XNetworkValue;
   int m_iPendingCount = 0;    // downloads under way
