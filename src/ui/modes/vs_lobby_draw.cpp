@@ -285,8 +285,9 @@ void DrawDifficulty(const Scene& scene) {
 
 // The reward flickers while opponents are fetched and the match is built.
 bool IsRewardHidden(const Scene& scene) {
-  const auto flickers = [](int frames) { return frames >= 3 && frames <= 89 && frames % 10 <= 2; };
-  return flickers(scene.m_iBattleVSmodeMatch) || flickers(scene.m_iBattleVSmodeWait);
+  const bool fetching = scene.m_iBattleVSmodeMatch == 1;
+  const int frames = fetching ? scene.m_iBattleVSmodeWait : scene.m_iBattleVSmodeMatch;
+  return frames >= 3 && frames <= 89 && frames % 10 <= 2;
 }
 
 void DrawReward(const Scene& scene) {

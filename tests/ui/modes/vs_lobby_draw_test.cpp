@@ -106,16 +106,16 @@ TEST_F(VSLobbyDrawTest, TeamsStandOppositeEachOther) {
 TEST_F(VSLobbyDrawTest, RewardFlickersWhileTheMatchIsBuilt) {
   Params().m_iVSValue01 = 76543;
   EXPECT_TRUE(IsWritten("76,543"));
-  for (int* counter : {&scene().m_iBattleVSmodeMatch, &scene().m_iBattleVSmodeWait}) {
-    for (const int hidden : {10, 42}) {
-      *counter = hidden;
-      EXPECT_FALSE(IsWritten("76,543")) << hidden;
-    }
-    for (const int shown : {2, 43, 95, 0}) {
-      *counter = shown;
-      EXPECT_TRUE(IsWritten("76,543")) << shown;
-    }
-  }
+  const auto isShown = [](int match, int wait) {
+    scene().m_iBattleVSmodeMatch = match;
+    scene().m_iBattleVSmodeWait = wait;
+    return IsWritten("76,543");
+  };
+  EXPECT_FALSE(isShown(10, 0));
+  EXPECT_TRUE(isShown(9, 0));
+  EXPECT_FALSE(isShown(1, 42));
+  EXPECT_TRUE(isShown(1, 43));
+  EXPECT_TRUE(isShown(0, 42)) << "the last wait hides nothing";
 }
 
 TEST_F(VSLobbyDrawTest, EveryPlayerHasANameThatKeepsToItsPlate) {
