@@ -16,6 +16,7 @@
 #include "data/game_player.h"
 #include "data/game_singletons.h"
 #include "data/item_prices.h"
+#include "data/timed_offers.h"
 #include "net/network.h"
 #include "platform/clock.h"
 #include "platform/log.h"
@@ -47,18 +48,6 @@ enum Card { CARD_SPEED = 0, CARD_OFFERS = 19, CARD_DROIDS = 33, CARD_BUGS = 34 }
 
 // Rows of the game-pack tables; 0 is product 12.
 constexpr int PACK_DROIDS = 26, PACK_BUGS = 27;
-
-// Offers that run for a day or for thirty. Products and saved start times in the order speed,
-// half-price units, money, factory.
-struct XTimedOffers {
-  int iProducts[4];
-  int iHalfPrice;
-  float fGold, fGems, fBlackStones;
-  int iFactoryItems;
-};
-
-constexpr XTimedOffers c_XDailyOffers = {{38, 43, 41, 39}, 2, 6000000, 4500, 5000, 7};
-constexpr XTimedOffers c_XMonthlyOffers = {{31, 25, 33, 32}, 3, 8000000, 6000, 7000, 10};
 
 int Saturate(double value) { return static_cast<int>(std::clamp<double>(value, INT_MIN, INT_MAX)); }
 
@@ -291,12 +280,8 @@ void CXStoreGrant::GrantTimedOffer(const XTimedOffers& offers, uint64_t (&startT
   platform::log(&offers == &c_XMonthlyOffers ? "2. 월간 상품, %d, %lld" : "1. 특별 상품, %d, %lld",
                 m_iProduct, time);
   if (offer < 4) startTimes[offer] = static_cast<uint64_t>(time);
-  if (offer == 1) m_Shop.GamePackMineral(offers.iHalfPrice, 0);
-  if (offer == 2) m_Shop.GamePackGold(offers.fGold, offers.fGems, offers.fBlackStones, 0);
-  if (offer == 3) {
-    m_Shop.GamePackFactory(offers.iFactoryItems, 0);
-    m_Shop.OpenFactory();
-  }
+  offers.Grant(m_Shop, offer);
+  if (offer == 3) m_Shop.OpenFactory();
   StoreSave<CXFileIOGameParamsUint64>();
 }
 

@@ -1,5 +1,260 @@
+// Gifts that wait in the server's folders. A gift is written like a save, but what it holds is
+// added to the player's own. Players' gifts to each other end behind gold, gems and black stones.
+
+#include <algorithm>
+#include <climits>
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "app/system_files.h"
+#include "data/constants.h"
+#include "data/file_io.h"
+#include "data/game_gift.h"
+#include "data/game_singletons.h"
+#include "data/timed_offers.h"
+#include "net/cloud_save.h"
 #include "net/network.h"
+#include "net/request_table.h"
+#include "platform/clock.h"
+#include "platform/device.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+#include "ui/shop/shop.h"
 
-bool CCNetwork::OnDownloadGameGiftServer(const XReply& /*reply*/) { return false; }
+using enum XCloudField;
 
-bool CCNetwork::OnDownloadGameGiftPVP(const XReply& /*reply*/) { return false; }
+namespace {
+
+// m_iGiftType
+constexpr int kFromServer = 0, kFromPlayer = 6, kShortGift = 7;
+
+constexpr int kShips = 6;
+
+// The request that deletes the gift which another one fetches; 0 when that fetches none.
+int GetDelete(int id) {
+  if (id == 15) return 128;
+  return id == 16 ? 129 : 0;
+}
+
+void AddTo(int& total, int64_t amount) {
+  total = static_cast<int>(std::clamp<int64_t>(total + amount, 0, INT_MAX));
+}
+
+// A gift on its way from its text into the saves.
+class XGiftText {
+ public:
+  explicit XGiftText(const std::string& text) {
+    TakeProgress(m_player);
+    m_player.iProgressShared = Registry().m_iSeasonStageValue;
+    m_eReached =
+        ReadCloudText(text, m_gift, kNewDeck02, [this](const XCloudRow& row) { return Take(row); });
+  }
+
+  // Anything may come in place of a gift: it has a name and five numbers.
+  bool IsGift() const { return m_eReached >= kBlackStone; }
+  void QueueMoney(int type, int64_t least) const;
+  void AddProgress();
+  bool ChangesView() const { return m_bChangesView && m_eReached != kBlackStone; }
+
+ private:
+  bool Take(const XCloudRow& row);
+  void OwnCostume(int hero);
+  void AddCounters() const;
+  void AddDecks() const;
+  void FlyNewShip();
+  void SpareBigSpender() const;
+  void StartOffers() const;
+  void AddGamePack();
+
+  XCloudField m_eReached = kNothing;
+  XGameUploadDatas m_gift;    // as it stands in the text
+  XGameUploadDatas m_player;  // what the player has, and the gift's units and items with it
+  std::vector<XCloudRow> m_rows;
+  int m_iNewShip = 0;
+  bool m_bChangesView = false;
+};
+
+bool XGiftText::Take(const XCloudRow& row) {
+  m_rows.push_back(row);
+  switch (row.eField) {
+    case kVersion:
+    case kProgress:
+    case kGold:
+    case kGems:
+    case kBlackStone: return row.bNumbers;
+    case kCostumes: OwnCostume(row.iIndex); break;
+    case kSeasonStage: m_player.iProgressShared = m_gift.iProgressShared; break;
+    case kShipLevels:
+      if (m_gift.tShipLevels[row.iIndex].bBuy != 0 && row.iIndex < kShips) m_iNewShip = row.iIndex;
+      [[fallthrough]];
+    case kHeroLevels:
+    case kDroidLevels:
+    case kBugLevels:
+    case kDevilLevels:
+    case kToolLevels:
+    case kSuits:
+    case kMechanics:
+    case kWeapons:
+    case kWeapons02:
+    case kCostumeItems:
+    case kFactoryItems:
+    case kNewDeckOpen01:
+    case kNewDeckOpen02: AddCloudRow(row, m_gift, m_player); break;
+    default: break;
+  }
+  return true;
+}
+
+void XGiftText::OwnCostume(int hero) {
+  if (m_gift.tCostumeID[hero].fValue == 0) return;
+  m_player.tCostumeID[hero] = m_gift.tCostumeID[hero];
+  for (int costume : {0, 1}) m_player.tCostumeEquip[hero].XCostume[costume].bBuy = 1;
+  m_bChangesView = true;
+}
+
+void XGiftText::QueueMoney(int type, int64_t least) const {
+  const uint64_t amounts[] = {m_gift.uiGold, m_gift.uiGems, m_gift.uiBlackStone};
+  for (int kind : {GIFT_GOLD, GIFT_GEMS, GIFT_BLACKSTONE}) {
+    const auto amount = std::clamp<int64_t>(static_cast<int64_t>(amounts[kind]), least, INT_MAX);
+    if (amount == 0) continue;
+    Registry().AddGameUIGift(kind, static_cast<int>(amount),
+                             m_eReached == kBlackStone ? kShortGift : type);
+  }
+}
+
+void XGiftText::AddProgress() {
+  constexpr int kMostStages = 999;
+  AddTo(GetClearedStages(), std::min(m_gift.iProgress, kMostStages));
+  AddCounters();
+  m_bChangesView = m_bChangesView || m_gift.iProgress != 0 || m_gift.iPointBest != 0 ||
+                   m_gift.iProgressShared != 0 || m_gift.iOptionsExtEntry17 != 0 ||
+                   m_gift.uiParam00 != 0 || m_gift.iOptionsExt32 != 0;
+  for (const XCloudRow& row : m_rows) RaiseLevelCap(row, m_player);
+  ApplyProgress(m_player);
+  AddDecks();
+  FlyNewShip();
+  SpareBigSpender();
+  StartOffers();
+  AddGamePack();
+}
+
+void XGiftText::AddCounters() const {
+  CXFileIOOptions& options = *GetSave<CXFileIOOptions>();
+  CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
+  AddTo(options.m_iInAppsGoldTotal, m_gift.iBoughtGold);
+  AddTo(options.m_iInAppsGemsTotal, m_gift.iBoughtGems);
+  AddTo(counters.m_iFreeGoldAdCount, m_gift.iOptionsExt13);
+  AddTo(counters.m_iFactoryGoldAdCount, m_gift.iOptionsExt13);
+  AddTo(counters.m_iFreeGemsAdCount, m_gift.iOptionsExt13);
+  AddTo(counters.m_iPVPWin, m_gift.iPoint);
+  AddTo(counters.m_iBestDamagedWave, m_gift.iPointBest);
+  AddTo(counters.m_iGameSpeed2XBought, m_gift.iOptionsExtEntry03);
+  AddTo(counters.m_iGameSpeed3XSeconds, m_gift.iOptionsExtEntry04);
+  AddTo(counters.m_iSharkStagesCleared, m_gift.iOptionsExtEntry17);
+  GetSave<CXFileIOGameParamsUint64>()->m_uTotalShark += m_gift.uiParam00;
+  if (m_gift.iOptionsExt32 != 0) counters.m_iUniform = m_gift.iOptionsExt32;
+  Registry().m_iSeasonStageValue = m_player.iProgressShared;
+}
+
+// The second new deck brings the first one too.
+void XGiftText::AddDecks() const {
+  CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
+  const bool opens01 = m_player.iOptionsExtEntry26 != counters.m_iNewDeck01;
+  const bool opens02 = m_player.iOptionsExtEntry31 != counters.m_iNewDeck02;
+  if (!opens01 && !opens02) return;
+  counters.m_iNewDeck01 = opens02 ? 1 : m_player.iOptionsExtEntry26;
+  counters.m_iNewDeck02 = m_player.iOptionsExtEntry31;
+  counters.m_iNewDeckStage = std::max(counters.m_iNewDeckStage, 3);
+}
+
+void XGiftText::FlyNewShip() {
+  if (m_iNewShip == 0) return;
+  GetSave<CXFileIOBattleShip>()->m_iShipIndex = m_iNewShip;
+  m_bChangesView = true;
+}
+
+// A large gift makes up for what a player has paid: he sees no ads.
+void XGiftText::SpareBigSpender() const {
+  const auto isAbove = [](uint64_t amount, int64_t most) {
+    return static_cast<int64_t>(amount) > most;
+  };
+  if (m_gift.iBoughtGold <= 1000000 && m_gift.iBoughtGems <= 1000 &&
+      !isAbove(m_gift.uiGold, 1000000) && !isAbove(m_gift.uiGems, 1000) &&
+      !isAbove(m_gift.uiBlackStone, 10000))
+    return;
+  GetSave<CXFileIOOptions>()->m_iAdsFree = 1;
+  Registry().m_iVIP = 1;
+  Registry().m_iAdsFlag = 0;
+}
+
+void XGiftText::StartOffers() const {
+  for (int offer = 0; offer < 4; ++offer) {
+    if (m_gift.uiParams[offer] == 0) continue;
+    GetSave<CXFileIOGameParamsUint64>()->m_uPackMonthly[offer] =
+        static_cast<uint64_t>(platform::now());
+    c_XMonthlyOffers.Grant(*GetBattleUI()->m_pGameUIShop, offer);
+  }
+}
+
+void XGiftText::AddGamePack() {
+  constexpr int kPacks = 35, kFirstProduct = 12;
+  if (m_gift.iVersion == 0) return;
+  const int pack = std::clamp(m_gift.iVersion, 1, kPacks);
+  platform::messageBox(
+      "Restored Game Pack: " + CXSystemFiles::GetComma(static_cast<uint64_t>(pack)), "DUL-VEX");
+  const size_t row = static_cast<size_t>(pack) - 1;
+  if (row < g_vGamePackGemsGold.size()) {
+    GetSave<CXFileIOGame>()->m_fGems += g_vGamePackGemsGold[row].x;
+    GetSave<CXFileIOGame>()->m_fGold += g_vGamePackGemsGold[row].y;
+    GetSave<CXFileIOGameEquip>()->m_fBlackStone += g_vGamePackStones[row].x;
+  }
+  CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
+  shop.SetBuyPlayer(kFirstProduct + pack - 1);
+  shop.SetBuySuits(kFirstProduct + pack - 1);
+  m_bChangesView = true;  // the new units' sheets are not loaded
+}
+
+}  // namespace
+
+// Until the view is there, gifts wait on the server.
+bool CCNetwork::OnDownloadGameGiftServer(const XReply& reply) {
+  CXGameUIScene* scene = GetGameUIScene();
+  if (scene == nullptr) return false;
+  const auto gift = std::make_unique<XGiftText>(reply.strText);
+  if (!gift->IsGift()) return false;
+  const bool atStart = reply.update.m_vValue.x >= 1;
+  if (atStart && scene->m_iGameServerGift == 0) scene->m_bGameServerGiftHold = 1;
+  gift->QueueMoney(kFromServer, INT_MIN);
+  gift->AddProgress();
+  const bool stored = StoreProgress();
+  scene->OnSetGameGift();
+  if (gift->ChangesView()) scene->ResetViewBattle();
+  return StoreSave<CXFileIOGameGift>() && stored;
+}
+
+// Other players' programs write these files: only money is taken from them.
+bool CCNetwork::OnDownloadGameGiftPVP(const XReply& reply) {
+  CXGameUIScene* scene = GetGameUIScene();
+  if (scene == nullptr) return false;
+  const auto gift = std::make_unique<XGiftText>(reply.strText);
+  if (!gift->IsGift()) return false;
+  gift->QueueMoney(kFromPlayer, 0);
+  scene->OnSetGameGift();
+  return StoreSave<CXFileIOGameGift>();
+}
+
+bool IsGiftOnItsWay(const CCNetwork& network, int id) {
+  const int deletes = GetDelete(id);
+  return deletes != 0 && (network.m_XNetworkValue[id].m_iBusy != 0 ||
+                          network.m_XNetworkValue[deletes].m_iBusy != 0);
+}
+
+// A file that was taken must not come again; any other one waits.
+void DeleteGift(CCNetwork& network, const XReply& reply) {
+  if (!reply.bAccepted) return network.m_XNetworkValue[reply.iID].Reset();
+  XGameServerUpdate update;
+  update.m_iSendMode = 1;
+  network.OnPost(GetDelete(reply.iID), &update);
+}

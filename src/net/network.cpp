@@ -3,6 +3,7 @@
 #include "app/engine.h"
 #include "app/game_in_buy.h"
 #include "data/file_io.h"
+#include "net/backup.h"
 #include "net/reply.h"
 #include "net/request_table.h"
 #include "net/upload.h"
@@ -13,6 +14,7 @@
 namespace {
 
 constexpr int kLastMap = 4;  // requests up to this one hold up the loading of a view
+constexpr int kAutomaticCopy = 120;
 
 bool IsOnline() {
   auto* buy = CXGameInBuy::GetInstPtr();
@@ -74,12 +76,13 @@ int CCNetwork::IsNetWorkLoading() {
 }
 
 void CCNetwork::OnSend(int id, const XGameServerUpdate* params) {
-  if (id >= 0 && id < kFirstPost) Start(id, params);
+  if (id < 0 || id >= kFirstPost || IsGiftOnItsWay(*this, id)) return;
+  Start(id, params);
 }
 
 void CCNetwork::OnPost(int id, const XGameServerUpdate* params) {
   constexpr int kPostVSPlayer = 124;
-  if (id < kFirstPost || id >= kRequests) return;
+  if (id < kFirstPost || id >= kRequests || (id == kAutomaticCopy && !HasProgress())) return;
   if (id == kPostVSPlayer && params != nullptr && IsOnline() && !IsScoreKnown())
     PostAfterScore(*params);
   else

@@ -10,6 +10,7 @@
 #include "app/system_game_server.h"
 #include "data/file_io.h"
 #include "data/game_singletons.h"
+#include "net/backup.h"
 #include "net/network.h"
 #include "net/upload.h"
 #include "platform/files.h"
@@ -87,15 +88,16 @@ const XRequestRow kRequests[] = {
     {12, kAny, kContent, kFixed, "game_pack01.txt", Read<&N::OnDownloadGamePackIndex>},
     {13, kAny, kContent, kFixed, "game_newrelease.txt", Read<&N::OnDownloadGameNewRelease>},
     {14, kAny, kContent, kFixed, "game_cloudmessage.txt", Read<&N::OnDownloadCloudMessage>},
-    {15, kAny, kGifts, kPlayer, ""},
-    {16, kAny, kVSGifts, kPlayer, ""},
+    {15, kAny, kGifts, kPlayer, "", Read<&N::OnDownloadGameGiftServer>, nullptr, DeleteGift},
+    {16, kAny, kVSGifts, kPlayer, "", Read<&N::OnDownloadGameGiftPVP>, nullptr, DeleteGift},
     {17, kAny, kBanned, kPlayer, "", Read<&N::OnDownloadGameHakerList>},
     {18, kAny, "", kFixed, ""},  // a list of paying players that has no address
     {19, kAny, kConsent, kPlayer, "", Read<&N::OnDownloadGameConsent>},
     {20, kAny, kRestrictions, kPlayer, "", Read<&N::OnDownloadGameRestrictions>},
-    {21, kAny, kUpdates, kRestore, ""},
-    {22, kAny, kBackups, kRestore, ""},
-    {23, kAny, kBackups02, kRestore, ""},
+    {21, kAny, kUpdates, kRestore, "", Read<&N::OnDownloadGameDownloadData>, nullptr, EndRestore},
+    {22, kAny, kBackups, kRestore, "", Read<&N::OnDownloadGameDownloadData>, nullptr, EndRestore},
+    {23, kAny, kBackups02, kRestore, "", Read<&N::OnDownloadGameDownloadData02>, nullptr,
+     EndRestore},
     {24, kAny, kUpdates, kFixed, "_Read_File.php", Read<&N::OnDownloadGameReadFilePVP>},
     {25, kAny, kUpdates, kOpponent, "", Read<&N::OnDownloadGameVSPlayerID>},
     {26, kAny, kUpdates, kOpponent, "", Read<&N::OnDownloadGameVSPlayerID>},
@@ -140,8 +142,8 @@ const XRequestRow kRequests[] = {
     // Uploaded and deleted
     {120, kAny, kUpdates, kPlayer, kCreate, nullptr, WriteSave},
     {121, kAny, kUpdates, kRestore, kDelete},
-    {122, kAny, kBackups, kPlayer, kCreate, nullptr, WriteSave},
-    {123, kAny, kBackups02, kPlayer, kCreate, nullptr, WriteSave},
+    {122, kAny, kBackups, kPlayer, kCreate, nullptr, WriteSave, ShowBackupCode},
+    {123, kAny, kBackups02, kPlayer, kCreate, nullptr, WriteSave, ShowBackupCode},
     {124, 0, kVSPlayers, kPlayer, kCreate, nullptr, WriteSave, FetchVSPlayers},
     {124, 1, kVSPlayers, kPlayer, kCreate, nullptr, WriteSave, LogUpload},  // with the score
     {125, 0, kSharkPlayers, kPlayer, kCreate, nullptr, WriteSave, FetchSharkPlayers},
@@ -190,6 +192,7 @@ std::string GetRequestFile(const XRequestRow& row, const XGameServerUpdate* para
   switch (row.eFile) {
     case kPlayer: return FileOfCode(player);
     case kRestore: {
+      if (params != nullptr && params->m_szName[0] != 0) return FileOfCode(params->m_szName);
       const CXSystemGameServer& records = *CXSystemBasic::GetInstPtr()->m_pXGameServer;
       return FileOfCode(records.m_XSystemGameServer02.m_strLoadID);
     }

@@ -34,9 +34,9 @@ using XFollowUp = void (*)(CCNetwork&, const XReply&);
 enum class XFileOf {
   kFixed,     // the row itself
   kPlayer,    // the player's code
-  kRestore,   // the code typed into the load box
+  kRestore,   // the parameters' first name, else the code typed into the load box
   kRecord,    // the parameters' second name, with its ending
-  kReceiver,  // the same without it; the player's code when there are no parameters
+  kReceiver,  // the second name without it; the player's code when there are no parameters
   kOpponent,  // the name that the last listing gave for this place of a VS match
   kListing,   // a script, asked with the parameters' number
 };
@@ -65,6 +65,10 @@ std::string GetRequestAddress(const XRequestRow& row, const std::string& file,
 
 // cloud_message.cpp: follows the upload of the player's own gift
 void OpenGiftBox(CCNetwork& network, const XReply& reply);
+// gifts.cpp: follows the fetch of a gift
+void DeleteGift(CCNetwork& network, const XReply& reply);
+// Whether this request asks for a gift whose file is not yet deleted: it would be paid twice.
+bool IsGiftOnItsWay(const CCNetwork& network, int id);
 
 // listings.cpp: after the upload of the player's own file, those of the others are listed
 void FetchVSPlayers(CCNetwork& network, const XReply& reply);

@@ -2,9 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <thread>
-
 #include "app/system_basic.h"
 #include "app/system_game_server.h"
 #include "data/save_records.h"
@@ -13,18 +10,13 @@
 #include "platform/files.h"
 #include "platform/hostapp.h"
 #include "platform/request.h"
-#include "support/http_server.h"
-#include "support/running_game.h"
+#include "support/server_test.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/popup.h"
 
 namespace {
 
 constexpr int kVersion = 8, kFriend = 33, kDeleteGift = 128, kGiveGift = 132, kChat = 133;
-
-void SetCode(const char* code) {
-  std::snprintf(GetSave<CXFileIODeviceID>()->m_szGameID, 64, "%s", code);
-}
 
 XGameServerUpdate Named(const char* name, int select = 0) {
   XGameServerUpdate update;
@@ -33,42 +25,7 @@ XGameServerUpdate Named(const char* name, int select = 0) {
   return update;
 }
 
-class NetworkTest : public testing::Test {
- protected:
-  NetworkTest() : server(files.path("")) {
-    platform::Settings settings;
-    settings.server = server.url;
-    settings.assets = files.path("no assets");  // loads at once
-    settings.width = 71;
-    settings.height = 40;
-    game = std::make_unique<RunningGame>(settings);
-    EXPECT_TRUE(game->loadView());
-    wait();
-    SetCode("AbC123");
-    server.forget();
-    platform::forgetRequests();
-  }
-
-  static XGameNetworkValue& slot(int id) { return GetNetwork()->m_XNetworkValue[id]; }
-
-  // Until no request is under way. Transfers run in real time.
-  void wait() {
-    const auto busy = [] {
-      for (const int id : {7, 8, 9, 10, 13, 31, 33, 37, 42, 43, 128, 132, 133})
-        if (slot(id).m_iBusy != 0) return true;
-      return false;
-    };
-    for (int i = 0; i < 5000 && busy(); ++i) {
-      game->steps(1);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    EXPECT_FALSE(busy());
-  }
-
-  TempFolder files;
-  HttpServer server;
-  std::unique_ptr<RunningGame> game;
-};
+using NetworkTest = ServerTest;
 
 TEST_F(NetworkTest, AnUploadIsStoredUnderItsNameAndDeletedAgain) {
   XGameServerUpdate gift = Named("Friend7");

@@ -15,6 +15,7 @@
 #include "data/sheet_ids.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"
+#include "net/backup.h"
 #include "net/device_list.h"
 #include "net/network.h"
 #include "net/open_url.h"
@@ -117,7 +118,8 @@ void SendFirstRequests() {
   }
   const std::string code(device.m_szGameID, strnlen(device.m_szGameID, 63));
   if (code.empty()) return;
-  if (options.m_iUploaded == 0 && CXGameInBuy::GetInstPtr()->IsConnectedNetwork() != 0) {
+  if (options.m_iUploaded == 0 && HasProgress() &&
+      CXGameInBuy::GetInstPtr()->IsConnectedNetwork() != 0) {
     const XGameServerUpdate update;
     network->OnPost(120, &update);
     options.m_iUploaded = 1;
@@ -309,6 +311,7 @@ void CXRenderBattleUI::Initialize() {
   OpenTimeAway();
   ShowForcedAd();
   AskNewRelease();
+  TellRestored();
 }
 
 // Once: gems that could only come from a broken save.

@@ -1,0 +1,92 @@
+#include "net/backup.h"
+
+#include <algorithm>
+#include <iterator>
+#include <string>
+#include <utility>
+
+#include "app/engine.h"
+#include "app/game_in_buy.h"
+#include "app/system_basic.h"
+#include "data/file_io.h"
+#include "net/network.h"
+#include "net/request_table.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/popup.h"
+
+namespace {
+
+// Lines of the texts
+constexpr int kTexts = 1;
+constexpr int kYourCode = 3, kUploaded = 25, kNotUploaded = 26, kRestored = 27, kNotRestored = 28,
+              kOnClipboard = 33;
+
+// Where a backup may lie. The numbers tell the support what went wrong.
+struct XBackupFolder {
+  int iFetch, iDelete;
+  int iNext;  // asked when this folder has no such file
+  const char *strNoReply, *strNoSave;
+};
+constexpr XBackupFolder kFolders[] = {
+    {21, 121, 0, "No.01 ", "No.02 "},
+    {22, 126, 21, "No.03 ", "No.04 "},
+    {23, 127, 22, "No.05 ", "No.05 "},
+};
+
+void Tell(const std::string& text, int style = 0) {
+  if (CXRenderBattleUI* root = GetBattleUI()) root->AddNotice(text, style);
+}
+
+// Names the file of a reply once more: by now the player may have typed another code.
+XGameServerUpdate SameFile(const XReply& reply) {
+  XGameServerUpdate update;
+  update.m_iSendMode = 1;
+  const std::string code = reply.strFile.substr(0, reply.strFile.rfind('.'));
+  code.copy(update.m_szName, sizeof update.m_szName - 1);
+  return update;
+}
+
+void CloseCodeBox() {
+  constexpr int kCodeBox = 5;
+  if (platform::Node* box = CXEngine::GetInstPtr()->m_pLayer->child(kCodeBox)) box->remove();
+}
+
+}  // namespace
+
+bool HasProgress() {
+  const auto& stages = GetSave<CXFileIOGame>()->m_iStageProgress;
+  return std::any_of(std::begin(stages), std::end(stages), [](int cleared) { return cleared > 0; });
+}
+
+void ShowBackupCode(CCNetwork& /*network*/, const XReply& reply) {
+  if (!reply.bAccepted) return Tell(GameText(kTexts, kNotUploaded));
+  const std::string code = GetSave<CXFileIODeviceID>()->m_szGameID;
+  CXGameInBuy::GetInstPtr()->SetClipboardText(code);
+  Tell(GameText(kTexts, kUploaded) + "\n" + GameText(kTexts, kYourCode) + "\n" +
+           GameText(kTexts, kOnClipboard) + "\n" + code,
+       1);
+}
+
+void EndRestore(CCNetwork& network, const XReply& reply) {
+  const XBackupFolder& folder =
+      *std::find_if(std::begin(kFolders), std::end(kFolders),
+                    [&](const XBackupFolder& row) { return row.iFetch == reply.iID; });
+  const XGameServerUpdate update = SameFile(reply);
+  if (reply.bAccepted) {
+    CloseCodeBox();
+    network.OnPost(folder.iDelete, &update);
+    return;
+  }
+  network.m_XNetworkValue[reply.iID].Reset();
+  if (reply.iStatus == 404 && folder.iNext != 0) return network.OnSend(folder.iNext, &update);
+  Tell((reply.strText.empty() ? folder.strNoReply : folder.strNoSave) +
+       GameText(kTexts, kNotRestored));
+}
+
+void TellRestored() {
+  CCNetwork* network = GetNetwork();
+  if (network == nullptr) return;
+  for (const XBackupFolder& folder : kFolders)
+    if (std::exchange(network->m_XNetworkValue[folder.iFetch].m_iDone, 0) != 0)
+      Tell(GameText(kTexts, kRestored));
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+struct XReply;
+class CCNetwork;
+
+// Whether a stage was cleared. Before that no automatic copy is sent: a new installation would
+// replace the player's last one.
+bool HasProgress();
+
+// What follows the requests of backups; each may have failed.
+void ShowBackupCode(CCNetwork& network, const XReply& reply);
+void EndRestore(CCNetwork& network, const XReply& reply);
+
+// A restore ends the view that asked for it. The next one tells the player.
+void TellRestored();

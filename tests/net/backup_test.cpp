@@ -1,0 +1,164 @@
+
+#include "app/system_basic.h"
+#include "app/system_game_server.h"
+#include "net/cloud_save.h"
+#include "net/upload.h"
+#include "platform/files.h"
+#include "platform/hostapp.h"
+#include "support/server_test.h"
+#include "support/usual_save.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/popup.h"
+
+namespace {
+
+constexpr int kCopy = 120, kUpload = 122, kUpload02 = 123;
+constexpr int kFromUpdates = 21, kFromBackups = 22, kFromBackups02 = 23;
+const std::string kUpdates = "gameserver/tarvolinupdate/", kBackups = "gameserver/tarvolinupload/";
+
+class BackupTest : public ServerTest {
+ protected:
+  // What the windows send
+  void Post(int id) {
+    XGameServerUpdate update;
+    update.m_iSendMode = 1;
+    GetNetwork()->OnPost(id, &update);
+  }
+  static void Type(const std::string& code) {
+    CXSystemBasic::GetInstPtr()->m_pXGameServer->m_XSystemGameServer02.m_strLoadID = code;
+  }
+  void Fetch(const std::string& code, int id = kFromBackups) {
+    GetBattleUI()->m_vecPopUp.clear();
+    Type(code);
+    XGameServerUpdate update;
+    update.m_iSendMode = 1;
+    GetNetwork()->OnSend(id, &update);
+  }
+
+  static std::string Message() {
+    const auto& messages = GetBattleUI()->m_vecPopUp;
+    return messages.empty() ? "" : messages.back()->m_strMessage1;
+  }
+  static std::string CopiedText() {
+    for (const platform::HostCall& call : platform::hostCalls())
+      if (call.method == "SetClipboardText") return std::get<std::string>(call.arguments.at(0));
+    return "";
+  }
+  void Play(int stages) { PlayStages(*game, stages); }
+  static std::string WriteSaves() { return CCNetwork::SetGameUploadDatas({}); }
+  std::string ReadFile(const std::string& file) const {
+    return platform::readFile(files.path(file)).value_or("");
+  }
+  bool IsThere(const std::string& file) const { return std::filesystem::exists(files.path(file)); }
+};
+
+TEST_F(BackupTest, AFilledSaveComesBackByItsCodeAndGoesUpAgainAsTheSameText) {
+  Play(30);
+  platform::forgetHostCalls();
+  for (int id : {kUpload, kCopy}) Post(id);
+  const std::string text = WriteSaves();
+  wait();
+  EXPECT_TRUE(ReadFile(kBackups + "AbC123.txt") == text);
+  EXPECT_TRUE(ReadFile(kUpdates + "AbC123.txt") == text);
+  EXPECT_TRUE(Message().ends_with("\nAbC123"));
+  EXPECT_EQ(CopiedText(), "AbC123");
+
+  Start("Other1");
+  Fetch("AbC123");
+  wait();
+  EXPECT_FALSE(IsThere(kBackups + "AbC123.txt"));
+  EXPECT_TRUE(IsThere(kUpdates + "AbC123.txt"));
+  ASSERT_TRUE(game->loadView());
+  game->steps(1);
+  EXPECT_FALSE(GetBattleUI()->m_vecPopUp.empty()) << "the player is told in the new view";
+  SetCode("AbC123");
+  EXPECT_TRUE(WriteSaves() == text);
+}
+
+TEST_F(BackupTest, AFailedUploadIsToldAndCanBeTriedAgain) {
+  Play(3);
+  server.answer(kBackups + "_Create_File.php", 500, "full");
+  platform::forgetHostCalls();
+  Post(kUpload);
+  wait();
+  EXPECT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
+  EXPECT_EQ(slot(kUpload).m_iDone, 0);
+  EXPECT_EQ(CopiedText(), "");
+}
+
+// Whatever comes in place of a backup changes nothing.
+TEST_F(BackupTest, EachFailedRestoreEndsItsRequestsAndTellsItsNumber) {
+  Play(3);
+  const std::string before = WriteSaves();
+  struct Case {
+    int id, status;
+    std::string text;
+    int copyStatus;
+    std::string copy, number;
+    size_t requests;
+  };
+  for (const Case& c : {
+           Case{kFromBackups, 404, "", 404, "", "No.01 ", 2},
+           {kFromBackups, 404, "", 200, "a b c d e f g", "No.02 ", 2},
+           {kFromBackups, 404, "", 200, "<html>1 2 3 4 5 6 7</html>", "No.01 ", 2},
+           {kFromBackups, 500, "", 200, before, "No.03 ", 1},
+           {kFromBackups, 200, "", 200, before, "No.03 ", 1},
+           {kFromBackups, 200, "code 1 2 3", 200, before, "No.04 ", 1},
+           {kFromBackups02, 500, "", 200, before, "No.05 ", 1},
+           {kFromBackups02, 200, "code 1 2 3", 200, before, "No.05 ", 1},
+       }) {
+    SCOPED_TRACE(testing::Message() << c.number << c.status << " " << c.text);
+    server.answer(kBackups + "Code1.txt", c.status, c.text);
+    server.answer("gameserver/tarvolinupload02/Code1.txt", c.status, c.text);
+    server.answer(kUpdates + "Code1.txt", c.copyStatus, c.copy);
+    server.forget();
+    Fetch("Code1", c.id);
+    wait();
+    EXPECT_EQ(Message(), c.number + GameText(1, 28));
+    EXPECT_EQ(server.asked().size(), c.requests) << "no delete";
+    EXPECT_EQ(slot(c.id).m_iDone, 0);
+    EXPECT_TRUE(WriteSaves() == before);
+    EXPECT_FALSE(GetView()->IsNextView());
+  }
+}
+
+// The window takes another code while the second folder is asked.
+TEST_F(BackupTest, TheBackupThatWasAskedForIsLoadedAndDeleted) {
+  Play(9);
+  files.write(kUpdates + "Mine.txt", WriteSaves());
+  files.write(kUpdates + "Typed.txt", "another player's");
+  files.write(kBackups + "Typed.txt", "another player's");
+  Play(1);
+  Fetch("Mine");
+  Type("Typed");
+  wait();
+  EXPECT_EQ(GetClearedStages(), 9);
+  EXPECT_FALSE(IsThere(kUpdates + "Mine.txt"));
+  EXPECT_TRUE(IsThere(kUpdates + "Typed.txt"));
+  EXPECT_TRUE(IsThere(kBackups + "Typed.txt"));
+}
+
+TEST_F(BackupTest, ABackupThatTheDeviceCouldNotStoreIsNotDeleted) {
+  Play(9);
+  files.write(kBackups + "Mine.txt", WriteSaves());
+  std::filesystem::create_directory(game->saves.path("xfileio_battleship.csv.new"));
+  Fetch("Mine");
+  wait();
+  EXPECT_TRUE(IsThere(kBackups + "Mine.txt"));
+  EXPECT_EQ(slot(kFromBackups).m_iBusy, 0);
+}
+
+// A device may keep its code when the game is installed anew.
+TEST_F(BackupTest, ANewInstallationLeavesTheLastAutomaticCopyAlone) {
+  files.write(kUpdates + "AbC123.txt", "copy");
+  Post(kCopy);
+  wait();
+  EXPECT_TRUE(platform::sentRequests().empty());
+  EXPECT_EQ(GetSave<CXFileIOOptionsExt>()->m_iUploaded, 0);
+  Play(1);
+  Post(kCopy);
+  wait();
+  EXPECT_TRUE(ReadFile(kUpdates + "AbC123.txt") == WriteSaves());
+}
+
+}  // namespace

@@ -1,0 +1,181 @@
+#include "data/game_gift.h"
+#include "net/cloud_save.h"
+#include "net/request_table.h"
+#include "net/upload.h"
+#include "platform/clock.h"
+#include "platform/files.h"
+#include "support/save_services.h"
+#include "support/server_test.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+
+namespace {
+
+using enum XCloudField;
+
+constexpr int kGift = 15, kVSGift = 16, kDeleteGift = 128, kDeleteVSGift = 129;
+const std::string kFile = "ad/vornadelkastrin/game_gift/AbC123.txt",
+                  kVSFile = "ad/vornadelkastrin/game_giftpvp/AbC123.txt";
+
+struct Gift {
+  int kind, amount, type;
+  bool operator==(const Gift&) const = default;
+};
+std::ostream& operator<<(std::ostream& out, const Gift& gift) {
+  return out << gift.amount << " of kind " << gift.kind << ", type " << gift.type;
+}
+
+// What the gift box's file holds
+std::vector<Gift> SavedGifts() {
+  LoadSave<CXFileIOGameGift>();
+  std::vector<Gift> gifts;
+  for (const XFileGameGift& gift : GetSave<CXFileIOGameGift>()->m_XFileGameGift)
+    if (gift.m_iGiftUse != 0)
+      gifts.push_back({gift.m_iGiftKind, gift.m_iGiftAmount, gift.m_iGiftType});
+  return gifts;
+}
+
+class GiftsTest : public ServerTest {
+ protected:
+  GiftsTest() { PlayStages(*game, 0); }
+
+  // One player's gift as the server keeps it
+  static std::string Write(const std::function<void(XGameUploadDatas&)>& fill) {
+    const auto gift = std::make_unique<XGameUploadDatas>();
+    gift->strUserID = gift->strName = "gift";
+    fill(*gift);
+    return WriteCloudText(*gift);
+  }
+
+  // Asks for the gift, and says whether its file is gone.
+  bool Take(int id, const std::string& text, float atStart = 0) {
+    const std::string& file = id == kGift ? kFile : kVSFile;
+    files.write(file, text);
+    XGameServerUpdate update;
+    update.m_iSendMode = 1;
+    update.m_vValue.x = atStart;
+    GetNetwork()->OnSend(id, &update);
+    wait();
+    return !std::filesystem::exists(files.path(file));
+  }
+
+  CXFileIOGame& saved() { return *GetSave<CXFileIOGame>(); }
+};
+
+TEST_F(GiftsTest, MoneyWaitsInTheGiftBoxAndItsFileIsGone) {
+  for (int id : {kGift, kVSGift}) {
+    EXPECT_TRUE(Take(id, "Friend\n0, 0, 5000, 20, 0, \n"));
+    EXPECT_EQ(SavedGifts(), (std::vector<Gift>{{GIFT_GOLD, 5000, 7}, {GIFT_GEMS, 20, 7}}));
+    *GetSave<CXFileIOGameGift>() = {};
+    StoreSave<CXFileIOGameGift>();
+  }
+}
+
+TEST_F(GiftsTest, UnitsAndLevelsAreAddedToThePlayersOwn) {
+  XPlayerLevelIO& hero = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][3];
+  hero.fLV = 10;
+  saved().m_XFactoryItemIO[2].iCount = 4;
+  GetSave<CXFileIOOptionsExt>()->m_iUniform = 1;
+  StoreProgress();
+  EXPECT_TRUE(Take(kGift, Write([](XGameUploadDatas& gift) {
+                     gift.iProgress = 2000;
+                     gift.uiBlackStone = 30;
+                     gift.tLevelHeroes[3] = {.fLV = 1, .bBuy = 1};
+                     gift.tGamePairs[2] = {1, 6};
+                     gift.tCostumeID[7].fValue = 3;
+                     gift.tShipLevels[2].bBuy = 1;
+                     gift.tShipLevels[60].bBuy = 1;
+                   })));
+  ASSERT_TRUE(game->loadView()) << "in a view that is built anew";
+  GetFileIO()->LoadForBattleView();
+  EXPECT_EQ(saved().m_iStageProgress[0], 999);
+  EXPECT_EQ(hero.fLV, 11);
+  EXPECT_EQ(hero.bBuy, 1);
+  EXPECT_EQ(saved().m_XFactoryItemIO[2].iCount, 10);
+  EXPECT_EQ(GetSave<CXFileIOCostumeEquip>()->m_XCostumeEquip[0][7].XCostume[1].bBuy, 1);
+  EXPECT_EQ(GetSave<CXFileIOBattleShip>()->m_iShipIndex, 2);
+  EXPECT_EQ(GetSave<CXFileIOOptionsExt>()->m_iUniform, 1) << "no gift takes anything away";
+  EXPECT_EQ(SavedGifts(), (std::vector<Gift>{{GIFT_BLACKSTONE, 30, 0}}));
+}
+
+TEST_F(GiftsTest, AGamePackAndAnOfferAreThereAtOnce) {
+  uint64_t(&starts)[4] = GetSave<CXFileIOGameParamsUint64>()->m_uPackMonthly;
+  starts[2] = 1000;
+  StoreProgress();
+  const float gems = saved().m_fGems, gold = saved().m_fGold;
+  EXPECT_TRUE(Take(kGift, Write([](XGameUploadDatas& gift) {
+                     gift.iVersion = 4;
+                     gift.uiParams[2] = 1;
+                   })));
+  LoadSave<CXFileIOGame>();
+  LoadSave<CXFileIOGameParamsUint64>();
+  EXPECT_EQ(saved().m_fGems - gems, 3000 + 6000);
+  EXPECT_EQ(saved().m_fGold - gold, 8000000);
+  EXPECT_NEAR(static_cast<double>(starts[2]), static_cast<double>(platform::now()), 60);
+  EXPECT_TRUE(Take(kGift, "support\n40, 0, 0, 0, 0, \n")) << "the last pack has no money";
+}
+
+// Anybody could write a file into this folder.
+TEST_F(GiftsTest, OtherPlayersGiveOnlyMoney) {
+  const std::string before = CCNetwork::SetGameUploadDatas({});
+  EXPECT_TRUE(Take(kVSGift, Write([](XGameUploadDatas& gift) {
+                     gift.iVersion = 4;
+                     gift.iProgress = -3;
+                     gift.uiGold = static_cast<uint64_t>(-500);
+                     gift.uiGems = uint64_t{1} << 40;
+                     gift.tLevelHeroes[0].fLV = -5;
+                   })));
+  EXPECT_TRUE(CCNetwork::SetGameUploadDatas({}) == before);
+  EXPECT_EQ(SavedGifts(), (std::vector<Gift>{{GIFT_GEMS, INT_MAX, 6}}));
+}
+
+TEST_F(GiftsTest, WhatIsNoGiftChangesNothingAndStays) {
+  const std::string before = CCNetwork::SetGameUploadDatas({});
+  for (int id : {kGift, kVSGift})
+    for (const char* text : {"", "<html>1 2 3 4 5 6</html>", "log in 1 2 3 4 5", "a\n0, 0, 5"}) {
+      EXPECT_FALSE(Take(id, text)) << text;
+      EXPECT_EQ(slot(id).m_iDone, 0);
+    }
+  EXPECT_TRUE(CCNetwork::SetGameUploadDatas({}) == before);
+  EXPECT_TRUE(SavedGifts().empty());
+}
+
+// Start, hub and gift box all ask for gifts.
+TEST_F(GiftsTest, AGiftIsNotAskedForWhileItIsOnItsWay) {
+  server.hold();
+  files.write(kFile, "gift\n0, 0, 500, 0, 0, \n");
+  GetNetwork()->OnSend(kGift);
+  GetNetwork()->OnSend(kGift);
+  server.release();
+  for (int i = 0; i < 5000 && slot(kDeleteGift).m_iBusy == 0; ++i) game->steps(1);
+  ASSERT_EQ(slot(kDeleteGift).m_iBusy, 1);
+  GetNetwork()->OnSend(kGift);
+  EXPECT_EQ(slot(kGift).m_iBusy, 0);
+  wait();
+  EXPECT_EQ(SavedGifts().size(), 1u);
+  EXPECT_EQ(slot(kDeleteGift).m_iDone, 1);
+}
+
+TEST_F(GiftsTest, AGiftThatCantBeStoredWaitsOnTheServer) {
+  std::filesystem::create_directory(game->saves.path("xfileio_gamegift.csv.new"));
+  for (int id : {kGift, kVSGift}) EXPECT_FALSE(Take(id, "gift\n0, 0, 500, 0, 0, \n"));
+}
+
+TEST(Gifts, WaitOnTheServerUntilThereIsAHub) {
+  SaveServices services;
+  CCNetwork network;
+  XReply reply;
+  reply.strText = "gift\n0, 0, 500, 0, 0, \n";
+  EXPECT_FALSE(network.OnDownloadGameGiftServer(reply));
+  EXPECT_FALSE(network.OnDownloadGameGiftPVP(reply));
+}
+
+TEST_F(GiftsTest, OnlyGiftsOfTheStartLeaveTheBoxClosed) {
+  const std::string text = "gift\n0, 0, 500, 0, 0, \n";
+  EXPECT_TRUE(Take(kGift, text, 1));
+  EXPECT_EQ(GetGameUIScene()->m_iGameServerGiftWait, 0);
+  EXPECT_TRUE(Take(kGift, text));
+  EXPECT_EQ(GetGameUIScene()->m_iGameServerGiftWait, 1);
+}
+
+}  // namespace

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <cstdio>
+#include <memory>
+#include <string>
+#include <thread>
+
+#include "net/cloud_save.h"
+#include "net/network.h"
+#include "platform/request.h"
+#include "support/http_server.h"
+#include "support/running_game.h"
+#include "support/usual_save.h"
+
+inline void SetCode(const std::string& code) {
+  std::snprintf(GetSave<CXFileIODeviceID>()->m_szGameID, 64, "%s", code.c_str());
+  StoreSave<CXFileIODeviceID>();
+}
+
+// A game without assets, which loads at once, with a server of its own.
+inline platform::Settings ServerSettings(const std::string& server) {
+  platform::Settings settings;
+  settings.server = server;
+  settings.assets = "no assets";
+  settings.width = 71;
+  settings.height = 40;
+  return settings;
+}
+
+inline bool IsRequestUnderWay() {
+  // Those between were the database's: they never end.
+  for (int id = 0; id < CCNetwork::kRequests; ++id)
+    if ((id < 50 || id >= CCNetwork::kFirstPost) && GetNetwork()->m_XNetworkValue[id].m_iBusy != 0)
+      return true;
+  return false;
+}
+
+// Until no request is under way. Transfers run in real time.
+inline void WaitForServer(RunningGame& game) {
+  for (int i = 0; i < 5000 && IsRequestUnderWay(); ++i) {
+    game.steps(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_FALSE(IsRequestUnderWay());
+}
+
+// A player who has cleared some stages. His hub has put his decks in order.
+inline void PlayStages(RunningGame& game, int stages) {
+  SetUsualSave(stages);
+  CXEngine::GetInstPtr()->CreateView(3);
+  EXPECT_TRUE(game.loadView());
+  game.steps(1);
+  StoreProgress();
+}
+
+class ServerTest : public testing::Test {
+ protected:
+  ServerTest() : server(files.path("")) { Start("AbC123"); }
+
+  // A new installation on a device with this code
+  void Start(const std::string& code) {
+    game.reset();
+    game = std::make_unique<RunningGame>(ServerSettings(server.url));
+    EXPECT_TRUE(game->loadView());
+    wait();
+    SetCode(code);
+    server.forget();
+    platform::forgetRequests();
+  }
+
+  static XGameNetworkValue& slot(int id) { return GetNetwork()->m_XNetworkValue[id]; }
+  void wait() { WaitForServer(*game); }
+
+  TempFolder files;
+  HttpServer server;
+  std::unique_ptr<RunningGame> game;
+};
