@@ -69,6 +69,33 @@ TEST_F(CloudRestore, TheRunningGameGoesOnWithIt) {
   EXPECT_EQ(WriteSaves(), text);
 }
 
+// The records are stored one after the other. When the game ends between two of them, it starts
+// again with the mixture, and the same text completes it.
+TEST(CloudRestoreTwice, CompletesAnInterruptedOne) {
+  const TempFolder saves;
+  std::string text;
+  {
+    RunningGame game;
+    ASSERT_TRUE(game.loadView());
+    SetUsualSave(40);
+    text = WriteSaves();
+    SetUsualSave(2);
+    for (const auto& [name, bytes] : game.saves.contents()) saves.write(name, bytes);
+    ASSERT_EQ(RestoreProgress(text), XRestored::kStored);
+    for (const char* stored : {"deviceid", "options", "optionsext", "game"}) {
+      const std::string name = std::string("xfileio_") + stored + ".csv";
+      saves.write(name, game.saves.contents().at(name));
+    }
+  }
+  platform::Settings settings;
+  settings.saves = saves.path("");
+  RunningGame game(settings);
+  ASSERT_TRUE(game.loadView());
+  EXPECT_NE(WriteSaves(), text);
+  ASSERT_EQ(RestoreProgress(text), XRestored::kStored);
+  EXPECT_EQ(WriteSaves(), text);
+}
+
 TEST_F(CloudRestore, TakesNothingFromWhatIsNoSave) {
   const std::string before = WriteSaves(), files = ReadFiles();
   std::mt19937 random(3);

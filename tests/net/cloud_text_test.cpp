@@ -102,6 +102,15 @@ TEST_F(PlayerText, FillsARecord) {
   EXPECT_EQ(player->tCostumeEquip[0].XCostume[1].fExp, 100);
 }
 
+TEST_F(PlayerText, HoldsWhatItsNumbersChooseWithinTheirTables) {
+  auto written = MakePlayer();
+  written->iNation = 5000;
+  for (int i = 0; i < 32; ++i) written->strName += "\xc3\xa9";  // a letter of two bytes
+  ASSERT_TRUE(Read(WriteCloudText(*written)));
+  EXPECT_EQ(player->iNation, 234);
+  EXPECT_EQ(player->strName.size(), 62u);
+}
+
 TEST_F(PlayerText, WithoutNameAndNationGetsThem) {
   GetSave<CXFileIOOptionsExt>()->m_iCurrentNation = 100;
   int near = 0;
