@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "data/file_io.h"
+#include "data/unit_families.h"
 
 namespace {
 
@@ -136,4 +137,17 @@ void CXGameRosters::ResetGetSuits() {
 
 void CXGameRosters::ResetSuitsAbility() {
   for (auto& family : m_fSuitsAbility) std::fill_n(family, 128, XSuitsAbility());
+}
+
+int CXGameRosters::FindEntry(int side, int type) const {
+  int own = 0;
+  for (const XUnitFamily& family : kUnitFamilies)
+    if (type >= family.iFirstObject && type < family.iFirstObject + family.iCount)
+      own = type - family.iFirstObject;
+  const XGameVSPlayer(&units)[128] = m_XGameVSPlayer[Side(side)];
+  if (units[own].iObjectID == type) return own;
+  const auto* found = std::find_if(std::begin(units), std::end(units), [type](const auto& unit) {
+    return unit.iLV != 0 && unit.iObjectID == type;
+  });
+  return found != std::end(units) ? static_cast<int>(found - units) : own;
 }

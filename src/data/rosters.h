@@ -58,6 +58,9 @@ class CXGameRosters {
   static const XSuitsAbility& GetCostumeBonus(int hero, int costume);
   void ResetGetSuits();  // sides 0 to 5, but not the player's factory items
   void ResetSuitsAbility();
+  // The entry of a unit, by its type id, in a side's units and suits: that of its number within its
+  // family, or any free one for a guest from another family.
+  int FindEntry(int side, int type) const;
 
   // First index: battle side
   XGameVSPlayer m_XGameVSPlayer[8][128];    // units; [0][0].iType is the player's battle family

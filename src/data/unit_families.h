@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "data/save_records.h"
 
 // The four unit families in the order of tabs and cards.
@@ -34,4 +36,10 @@ constexpr const XUnitFamily* FamilyOfDeckCode(int code) {
 constexpr int UnitOfDeckCode(int code) {
   const XUnitFamily* family = FamilyOfDeckCode(code);
   return family != nullptr ? family->iFirstObject + code - family->iFirstSlot : 0;
+}
+
+// The number within its family of a unit on the battlefield. Type ids come from other players too.
+constexpr int UnitOfType(int family, int type) {
+  const XUnitFamily& row = kUnitFamilies[std::clamp(family, 0, 3)];
+  return std::clamp(type - row.iFirstObject, 0, row.iCount - 1);
 }

@@ -56,9 +56,11 @@ std::optional<Card> RollPlayerCard() {
 
 std::optional<Card> RollEnemyCard() {
   const XUnitFamily& family = kUnitFamilies[FamilyOf(1)];
-  for (int unit = 0; unit < family.iCount; ++unit)
-    if (Params().m_XGameVSPlayer[1][unit].iLV != 0 && CXSurface::IsRandom(100, kUnitChance) != 0)
-      return Card{unit, family.iFirstObject + unit};
+  for (int place = 0; place < family.iCount; ++place) {
+    const XGameVSPlayer& unit = Params().m_XGameVSPlayer[1][place];
+    if (unit.iLV != 0 && CXSurface::IsRandom(100, kUnitChance) != 0)
+      return Card{place, unit.iObjectID};
+  }
   return std::nullopt;
 }
 

@@ -59,7 +59,8 @@ XPowerUp SetRosterLevel(CXPlayer& unit) {
   const XUnitPlace place = GetUnitPlace(unit.m_iType);
   const int side = unit.m_iSideIndex;
   if (place.iFamily == kFamilyNone || side < 0 || side >= 8) return {};
-  const XGameVSPlayer& entry = CXGameUIParams::GetInstPtr()->m_XGameVSPlayer[side][place.iIndex];
+  const CXGameUIParams& params = Params();
+  const XGameVSPlayer& entry = params.m_XGameVSPlayer[side][params.FindEntry(side, unit.m_iType)];
   unit.m_fLV = static_cast<float>(entry.iLV);
   if (place.iFamily == kHeroes) {
     platform::log("%sm_iGameVSEnemyHero, %d, %.2f", unit.m_iGroup == kGroupEnemy ? "e, " : "",

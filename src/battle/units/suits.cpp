@@ -47,7 +47,7 @@ const XSuitsAbility* GetSuit(const CXPlayer& unit) {
   if (place.iFamily == kFamilyNone || side < 0 || side >= kSides) return nullptr;
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
   return side == 0 ? &params.m_fSuitsAbility[place.iFamily][place.iIndex]
-                   : &params.m_XGameGetSuits[side][place.iIndex].fAbility;
+                   : &params.m_XGameGetSuits[side][params.FindEntry(side, unit.m_iType)].fAbility;
 }
 
 // Periods of suits last thirty ticks at least.

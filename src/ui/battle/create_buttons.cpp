@@ -205,7 +205,7 @@ void Builder::AddDeckUnits(int side) {
     for (int slot = 0; slot < kSlots; ++slot) {
       const XGameVSPlayer& unit = params.m_XGameVSPlayer[side][slot];
       const XProductionRow* row = unit.iLV ? FindProductionRow(unit.iObjectID) : nullptr;
-      if (row && GetUnitState(unit.iType, slot)) step(slot, *row);
+      if (row && GetUnitState(unit.iType, UnitOfType(unit.iType, unit.iObjectID))) step(slot, *row);
     }
   };
   each([&](int slot, const XProductionRow& row) {
@@ -223,7 +223,8 @@ void Builder::AddDeckUnit(int side, int slot, const XProductionRow& row, float b
   Button& button = Add(side, IsPlayerTeam(side) ? Button::kPlayerUnit : Button::kEnemyUnit);
   button.SetProduct(row);
   button.m_XCoolTimeBase = button.m_XCoolTime;
-  button.m_iSlot = slot;
+  const int number = UnitOfType(unit.iType, unit.iObjectID);
+  button.m_iSlot = number;
   button.m_iFamily = unit.iType;
   button.m_fBattleGASBest = best;
   button.m_fAttackPower = GetDeckUnitPower(side, slot);
@@ -237,7 +238,7 @@ void Builder::AddDeckUnit(int side, int slot, const XProductionRow& row, float b
   }
   if (unit.iType == 0) {
     if (FindSpecialUnitRow(suits.iMechanicSlot)) button.m_iSpecialID = suits.iMechanicSlot;
-    if (suits.fAbility[kAbilitySheet]) m_scene.SetLoadSpriteSuitsZombies(side, unit.iType, slot);
+    if (suits.fAbility[kAbilitySheet]) m_scene.SetLoadSpriteSuitsZombies(side, unit.iType, number);
   }
   KeepCost(button);
   platform::log("%c01 pBattleCreateButton->m_iTypeBas, %d, %d, %d, %d",

@@ -5,6 +5,7 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/sheet_ids.h"
+#include "data/unit_families.h"
 #include "platform/log.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
@@ -54,7 +55,7 @@ void LoadZombieSkins(CXGameUIScene& scene, int side) {
   for (int other = 1 - side; other < kBattleSides; other += 2)
     for (int unit = 0; unit < 53; ++unit)
       if (const XGameVSPlayer& entry = params.m_XGameVSPlayer[other][unit]; entry.iLV != 0)
-        scene.SetLoadSpriteSuitsZombies(other, entry.iType, unit);
+        scene.SetLoadSpriteSuitsZombies(other, entry.iType, UnitOfType(entry.iType, entry.iObjectID));
 }
 
 }  // namespace

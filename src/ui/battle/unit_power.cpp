@@ -51,12 +51,11 @@ float GetWornPower(float power, int family, int unit, int attack, const XUnitWea
   if (wear.iSuitsSide < 0)
     params.SetEquipSuits(family, unit, f.HP, A1, A2, A3, f.critical, f.AG, f.UT, f.cost);
   else
-    params.SetEnemyEquipSuits(wear.iSuitsSide, unit, f.HP, A1, A2, A3, f.critical, f.AG, f.UT,
-                              f.cost);
+    params.SetEnemyEquipSuits(wear.iSuitsSide, wear.iEntry < 0 ? unit : wear.iEntry, f.HP, A1, A2,
+                              A3, f.critical, f.AG, f.UT, f.cost);
   if (family == kHeroFamily) {
-    const int slot = wear.iCostumeSlot < 0 ? unit : wear.iCostumeSlot;
     params.SetEquipCostumeID(unit, wear.iCostume, f.HP, A1, A2, A3, f.critical, f.AG, f.UT, f.cost);
-    params.SetEquipCostumeExp(wear.iCostumeSide, slot, wear.iCostume, f.HP, A1, A2, A3, f.critical,
+    params.SetEquipCostumeExp(wear.iCostumeSide, unit, wear.iCostume, f.HP, A1, A2, A3, f.critical,
                               f.AG, f.UT, f.cost);
   }
   return f.attacks[attack];
@@ -74,10 +73,13 @@ float GetPlayerUnitPower(int family, int unit) {
                       {.iCostume = WornCostume(level)});
 }
 
-float GetDeckUnitPower(int side, int unit) {
-  const XGameVSPlayer& slot = Params().m_XGameVSPlayer[side][unit];
-  const float power = GetAttackPower(slot.iType, unit, static_cast<float>(slot.iLV), 0);
-  return GetWornPower(
-      power, slot.iType, unit, 0,
-      {.iCostume = static_cast<int>(slot.XParts[5].fLV), .iSuitsSide = side, .iCostumeSide = side});
+float GetDeckUnitPower(int side, int entry) {
+  const XGameVSPlayer& record = Params().m_XGameVSPlayer[side][entry];
+  const int unit = UnitOfType(record.iType, record.iObjectID);
+  const float power = GetAttackPower(record.iType, unit, static_cast<float>(record.iLV), 0);
+  return GetWornPower(power, record.iType, unit, 0,
+                      {.iCostume = static_cast<int>(record.XParts[ID_PARTS06].fLV),
+                       .iSuitsSide = side,
+                       .iCostumeSide = side,
+                       .iEntry = entry});
 }

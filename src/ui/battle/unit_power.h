@@ -10,10 +10,10 @@ XStatePlayer* GetUnitState(int family, int unit);  // null when the stat tables 
 
 // What raises an attack besides the unit's level.
 struct XUnitWear {
-  int iCostume = 0;       // heroes only; 0 their own look
-  int iSuitsSide = -1;    // battle side whose suits count; -1: the player's suits of the family
-  int iCostumeSide = 0;   // side whose experience of the costume counts; 0: the player's
-  int iCostumeSlot = -1;  // its entry in that side's deck; -1: the one of the unit
+  int iCostume = 0;      // heroes only; 0 their own look
+  int iSuitsSide = -1;   // battle side whose suits count; -1: the player's suits of the family
+  int iCostumeSide = 0;  // side whose experience of the costume counts; 0: the player's
+  int iEntry = -1;       // of the unit among those suits; -1: that of its number
 };
 
 // One of a unit's attacks (0 to 2) at a level, first bare, then with what it wears.
@@ -26,8 +26,8 @@ float GetLeaderPower(int family, int unit, const XPlayerLevelIO& level);
 
 // A unit of the player, with its suit, costume and the costume's experience.
 float GetPlayerUnitPower(int family, int unit);
-// The same unit of another side's deck.
-float GetDeckUnitPower(int side, int unit);
+// The same of another side's army, by the unit's entry in it.
+float GetDeckUnitPower(int side, int entry);
 
 // The player's level record of a unit.
 const XPlayerLevelIO& GetUnitLevel(int family, int unit);
