@@ -22,7 +22,6 @@ int GetSuitLevel(const XUnitPlace& unit) {
   return unit.iUnit == 44 || unit.iUnit == 45 ? 4 : 3;
 }
 
-// The level at which each hero can board a walker.
 constexpr int kMechanicLevels[] = {44, 43, 42, 40, 38, 36, 34, 31, 25, 28, 37, 35, 30, 28,
                                    33, 31, 18, 26, 30, 28, 29, 18, 13, 19, 16, 20, 15, 14,
                                    10, 13, 9,  12, 7,  7,  7,  7,  7,  6,  6,  6,  6,  6,
@@ -62,12 +61,16 @@ XWornPlaces GetWornPlaces(const XEquipmentKind& kind, const XUnitPlace& unit, bo
   if (!IsUnit(unit) || (!suits && unit.iFamily != 0)) return {};
   XWornPlaces places{SavedPlaces(unit).iItem + kind.iFirstSlot};
   places.iCount = suits ? GetSuitPlaces(unit) : 1;
-  places.iLastLevel = suits ? GetSuitLevel(unit) : kMechanicLevels[unit.iUnit];
+  places.iLastLevel = suits ? GetSuitLevel(unit) : GetMechanicLevel(unit.iUnit);
   const LevelFamily levels = kUnitFamilies[unit.iFamily].eLevels;
   const float level = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[levels][unit.iUnit].fLV;
   const bool locked = levelLocks && !(level >= static_cast<float>(places.iLastLevel - 1));
   places.iOpen = places.iCount - (locked ? 1 : 0);
   return places;
+}
+
+int GetMechanicLevel(int hero) {
+  return kMechanicLevels[std::clamp(hero, 0, kUnitFamilies[kHeroes].iCount - 1)];
 }
 
 void TakeOff(const XEquipmentKind& kind, int item) {

@@ -37,5 +37,8 @@ struct XWornPlaces {
 // `levelLocks`: older saves know none for suits.
 XWornPlaces GetWornPlaces(const XEquipmentKind& kind, const XUnitPlace& unit, bool levelLocks);
 
+// The level at which a hero can board a walker, counted from 1.
+int GetMechanicLevel(int hero);
+
 // Takes an item off everybody who holds it. The caller saves.
 void TakeOff(const XEquipmentKind& kind, int item);

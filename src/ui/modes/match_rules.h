@@ -1,0 +1,89 @@
+#pragma once
+
+// What drawn opponents are built by, where the lobbies for matches differ. Shares and chances are
+// percent.
+
+// `iLeast`, and up to `iSpread` - 1 more; `iTeamSpread` when several fight on each side.
+struct XLevelDraw {
+  int iLeast, iSpread, iTeamSpread;
+};
+
+struct XMatchGrade {
+  XLevelDraw XUnits, XShip;   // their levels, as shares of the player's own
+  int iMoreUnits, iMoreShip;  // levels above the highest that a player can buy
+
+  // Chances that a unit stays out of an army. Heroes against heroes:
+  int iUnownedHero;       // one whom the player lacks
+  int iUnownedEarlyHero;  // again, if he is among the first twenty
+  int iRestedHero;        // one who rests in all of the player's decks
+  // All others:
+  int iAnyUnit, iUnownedUnit;
+
+  int iThinHeroes, iThinOthers;  // an army with fewer units is drawn anew
+  int iHeroesShip, iOthersShip;  // chance of another ship than the family's own
+  int iFactory;                  // base of the chances of factory items
+  float fReward;
+};
+
+struct XMatchRules {
+  XMatchGrade Grades[3];            // easy, middle, hard
+  int iUnfieldedHero;               // chance that one who is in no deck of the player stays out
+  bool bKeepFirstLevel;             // heroes against heroes: a level of 1 isn't scaled
+  int iHeroSource[8];               // heroes whose levels the first units of other families take
+  int iForeignEnemy, iForeignAlly;  // chance of a nation from anywhere
+  bool bDearItems;                  // the first enemy may have items that strike in battle
+};
+
+inline constexpr XMatchRules kVSRules = {
+    .Grades = {{.XUnits = {30, 70, 46},  // less the band of the frame, see XMatchBands
+                .XShip = {60, 100, 66},
+                .iMoreUnits = 3,
+                .iMoreShip = 2,
+                .iUnownedHero = 95,
+                .iUnownedEarlyHero = 0,
+                .iRestedHero = 95,
+                .iAnyUnit = 10,
+                .iUnownedUnit = 50,
+                .iThinHeroes = 4,
+                .iThinOthers = 4,
+                .iHeroesShip = 2,
+                .iOthersShip = 2,
+                .iFactory = 0,
+                .fReward = 1},
+               {.XUnits = {40, 70, 46},
+                .XShip = {60, 100, 66},
+                .iMoreUnits = 4,
+                .iMoreShip = 3,
+                .iUnownedHero = 70,
+                .iUnownedEarlyHero = 0,
+                .iRestedHero = 70,
+                .iAnyUnit = 2,
+                .iUnownedUnit = 50,
+                .iThinHeroes = 8,
+                .iThinOthers = 4,
+                .iHeroesShip = 2,
+                .iOthersShip = 0,
+                .iFactory = 8,
+                .fReward = 1.05f},
+               {.XUnits = {75, 130, 52},
+                .XShip = {85, 140, 75},
+                .iMoreUnits = 6,
+                .iMoreShip = 4,
+                .iUnownedHero = 35,
+                .iUnownedEarlyHero = 40,
+                .iRestedHero = 40,
+                .iAnyUnit = 0,
+                .iUnownedUnit = 10,
+                .iThinHeroes = 12,
+                .iThinOthers = 4,
+                .iHeroesShip = 50,
+                .iOthersShip = 50,
+                .iFactory = 25,
+                .fReward = 1.25f}},
+    .iUnfieldedHero = 40,
+    .bKeepFirstLevel = true,
+    .iHeroSource = {2, 11, 14, 19, 21, 16, 22, 22},
+    .iForeignEnemy = 20,
+    .iForeignAlly = 30,
+    .bDearItems = true,
+};

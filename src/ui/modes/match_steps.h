@@ -1,0 +1,53 @@
+#pragma once
+
+#include "data/level_caps.h"
+#include "data/rosters.h"
+#include "ui/modes/match_rules.h"
+
+class CXGameUIScene;
+
+// The steps of building one match (match_build.h), each in its own file.
+
+struct XMatch {
+  CXGameUIScene& scene;
+  const XMatchRules& rules;
+  int iGrade = 0;        // 0 easy to 2 hard
+  int iTeam = 1;         // players on each side, 1 to 3
+  int iFamily = 0;       // that the player fields
+  float fBestLevel = 0;  // of his strongest unit in it
+  float fShare = 100;    // of a family that opponents have, percent
+  XLevelDraw XUnits{}, XShip{};
+  int iRestedHero = 0;
+  int iPicked = 0;  // slot of an opponent whom the player has just picked; 0: none
+
+  const XMatchGrade& Grade() const { return rules.Grades[iGrade]; }
+  int LastSlot() const { return 2 * iTeam - 1; }  // slots 1 to this are built
+  bool IsPending(int slot) const;                 // it gets a new army
+  int GetUnitCount(int family) const;             // units of it that an opponent may have
+  int GetFamily(int slot) const;
+  float DrawLevelRate(const XLevelDraw& draw) const;
+};
+
+inline constexpr int kArmyEntries = 53;  // of a side's units, those that armies use
+
+// The VS difficulty; a saved one that doesn't exist counts as easy.
+int GetMatchGrade();
+
+// What a level may reach, with `more` levels on top of those that can be bought.
+inline float GetHighestLevel(const XLevelCap& cap, int more) {
+  return static_cast<float>(cap.iBase + cap.iExtra + cap.iBonus - 1 + more);
+}
+
+// match_decks.cpp
+void DrawDecks(const XMatch& match);
+// A hero or unit joins a side's army at a level; 0 leaves it out.
+void SetMatchUnit(XGameVSPlayer& entry, int family, float level);
+// Whether a hero who is in no deck of the player stays out.
+bool IsUnfieldedOut(const XMatch& match, int hero);
+
+// match_teams.cpp
+void CompleteTeams(XMatch& match);
+void DrawPowerUps(XGameVSPlayer& entry, int family, int unit, int grade);
+
+// match_reward.cpp
+void SetMatchReward(const XMatch& match);

@@ -1,0 +1,281 @@
+#include "ui/modes/match_build.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <set>
+
+#include "app/systems.h"
+#include "battle/objects/create_obj.h"
+#include "battle/objects/obj_manager.h"
+#include "battle/units/player.h"
+#include "data/constants.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "data/play_type.h"
+#include "data/unit_families.h"
+#include "net/upload_datas.h"
+#include "platform/clock.h"
+#include "support/hub_test.h"
+#include "ui/battle/create_button.h"
+#include "ui/battle/stage.h"
+#include "ui/modes/match_steps.h"
+#include "ui/modes/vs_slots.h"
+
+namespace {
+
+class MatchBuildTest : public HubTest {
+ protected:
+  void SetUp() override {
+    HubTest::SetUp();
+    if (!IsSkipped() && !HasFatalFailure()) EnterHub(40);
+  }
+
+  static void OwnUnits(float level) {
+    for (const XUnitFamily& family : kUnitFamilies)
+      for (int unit = 0; unit < family.iCount; ++unit) {
+        XPlayerLevelIO& record = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[family.eLevels][unit];
+        record.bBuy = 1;
+        record.fLV = level;
+      }
+  }
+
+  static void Build(int own, int others, int grade, int team) {
+    CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+    scene().m_iHeroTab = own;
+    options.m_iAllyRankLevel = grade;
+    options.m_iVSTeamSize = team;
+    for (int slot = 1; slot < kVSSlots; ++slot)
+      if (GetSlotFamily(slot) != others) SetSlotFamily(slot, others);
+    scene().ResetBattleCreateButtons();  // the player's own army
+    scene().SetBattleVSmodeMatch();
+    scene().SetBattleVSmodeSwitch(1);
+    BuildMatch(scene(), DrawMatchBands());
+  }
+
+  static int CountUnits(int slot) {
+    const XGameVSPlayer(&army)[128] = Params().m_XGameVSPlayer[slot];
+    return static_cast<int>(std::count_if(std::begin(army), std::end(army),
+                                          [](const auto& unit) { return unit.iLV != 0; }));
+  }
+
+  static void ExpectSoundArmy(int slot, int family, int grade) {
+    SCOPED_TRACE(testing::Message() << "slot " << slot);
+    const XMatchGrade& rules = kVSRules.Grades[grade];
+    const PVRTVec3* const powerUps[4] = {g_vHeroUpgradeMax.data(), g_vDroidsUpgradeMax.data(),
+                                         g_vBugsUpgradeMax.data(), g_vDevilsUpgradeMax.data()};
+    EXPECT_GT(CountUnits(slot), 0);
+    for (const XGameVSPlayer& unit : Params().m_XGameVSPlayer[slot]) {
+      if (unit.iLV == 0) continue;
+      const int number = UnitOfType(unit.iType, unit.iObjectID);
+      EXPECT_EQ(unit.iObjectID, kUnitFamilies[unit.iType].iFirstObject + number);
+      if (unit.iType != family) {  // guests join the heroes of the first enemy
+        EXPECT_TRUE(slot == 1 && family == kHeroes && grade > 0);
+        continue;
+      }
+      EXPECT_LE(unit.iLV, GetHighestLevel(GetUnitCap(family, number), rules.iMoreUnits));
+      for (int part = 0; part < 3; ++part)
+        EXPECT_LE(unit.XParts[part].fLV, powerUps[family][number][part]);
+    }
+    const XGameVSPlayer(&base)[128] = Params().m_XGameVSBase[slot];
+    EXPECT_LT(base[0].iShipIndex, 6);
+    for (int part : {3, 4, 5, 6, 7, 9, 11, 12})
+      EXPECT_LE(base[part].iLV, GetHighestLevel(GetPartCap(part), rules.iMoreShip));
+    EXPECT_TRUE(scene().m_XBattleSideInfo[slot].iNation >= 0 &&
+                scene().m_XBattleSideInfo[slot].iNation < 235);
+  }
+
+  // The reward of armies that the test has set up, as it is paid.
+  static int Reward(int grade, int currency) {
+    GetSave<CXFileIOOptionsExt>()->m_iVSRewardKind = currency;
+    SetMatchReward({.scene = scene(), .rules = kVSRules, .iGrade = grade, .iTeam = 2});
+    CountMatch(scene(), false);
+    return currency == 0 ? Params().m_iVSValue01 : Params().m_iVSValue02;
+  }
+};
+
+}  // namespace
+
+TEST_F(MatchBuildTest, EveryFamilyMeetsEveryFamily) {
+  OwnUnits(30);
+  for (int own = 0; own < 4; ++own)
+    for (int others = 0; others < 4; ++others)
+      for (int grade = 0; grade < 3; ++grade)
+        for (int team = 1; team < 4; ++team) {
+          SCOPED_TRACE(testing::Message()
+                       << own << " meets " << others << ", grade " << grade << ", team " << team);
+          platform::seedRandom(
+              static_cast<uint32_t>(1000 * own + 100 * others + 10 * grade + team));
+          Build(own, others, grade, team);
+          for (int slot = 1; slot < 2 * team; ++slot) ExpectSoundArmy(slot, others, grade);
+          for (int slot = 2 * team; slot < kVSSlots; ++slot) EXPECT_EQ(CountUnits(slot), 0);
+        }
+}
+
+// How many units come on average, and how high they are beside the player's.
+TEST_F(MatchBuildTest, ChancesHoldOverManyMatches) {
+  constexpr int kMatches = 200;
+  constexpr float kLevel = 30;
+  const struct {
+    const char* name;
+    int own, others, grade;
+    float units, rate;
+  } cases[] = {
+      {"hard droids all come", kDroids, kDroids, 2, 10, 1.32f},
+      {"middle bugs", kBugs, kBugs, 1, 7.7f, 0.74f},
+      {"easy devils", kDevils, kDevils, 0, 7.5f, 0.49f},
+      {"hard heroes against heroes", kHeroes, kHeroes, 2, 18.2f, 1.35f},
+      {"hard heroes against droids", kDroids, kHeroes, 2, 51, 1.35f},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.name);
+    platform::seedRandom(7);
+    float units = 0, levels = 0;
+    OwnUnits(kLevel);
+    for (int match = 0; match < kMatches; ++match) {
+      Build(c.own, c.others, c.grade, 1);
+      units += static_cast<float>(CountUnits(1));
+      for (const XGameVSPlayer& unit : Params().m_XGameVSPlayer[1])
+        levels += static_cast<float>(unit.iLV);
+    }
+    EXPECT_NEAR(units / kMatches, c.units, 0.07f * c.units);
+    EXPECT_NEAR(levels / units / kLevel, c.rate, 0.06f);
+  }
+}
+
+TEST_F(MatchBuildTest, ABeginnerMeetsSomebodyAndASavedDifficultyMayBeWrong) {
+  for (XPlayerLevelIO& hero : GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes]) hero = {};
+  for (const int grade : {0, 7, -1})
+    for (int match = 0; match < 50; ++match) {
+      Build(kHeroes, 4, grade, 3);
+      for (int slot = 1; slot < kVSSlots; ++slot) EXPECT_GT(CountUnits(slot), 0);
+    }
+}
+
+TEST_F(MatchBuildTest, TheRewardWeighsBothTeams) {
+  CXGameUIParams& params = Params();
+  scene().SetBattleVSmodeSwitch(1);
+  for (auto& item : params.m_XBattleFactoryItem[0]) item = {};
+  EXPECT_EQ(Reward(0, 0), 400);
+  EXPECT_EQ(Reward(1, 0), 419);
+  EXPECT_EQ(Reward(2, 0), 500);
+
+  constexpr int kDoubleGold = 231 - 225;
+  params.m_XBattleFactoryItem[0][kDoubleGold].iLV = 1;
+  EXPECT_EQ(Reward(2, 0), 1000);
+  EXPECT_EQ(Reward(2, 1), 1);  // gems stay
+
+  // Ten levels of an enemy, more when he was listed, less when an ally was
+  XGameVSPlayer& enemy = params.m_XGameVSPlayer[1][0];
+  enemy.iLV = 10;
+  enemy.iObjectID = 1;
+  EXPECT_EQ(Reward(0, 1), 2000 / 1050);
+  Registry().m_tGamePVPUploadDatas[1].iLoadedLeader = 1;
+  EXPECT_EQ(Reward(0, 1), 3000 / 1050);
+  params.m_XGameVSPlayer[2][0] = enemy;
+  params.m_XGameVSPlayer[2][0].iLV = 5;
+  EXPECT_EQ(Reward(0, 1), 3000 / 1050);
+  Registry().m_tGamePVPUploadDatas[2].iLoadedLeader = 1;
+  EXPECT_EQ(Reward(0, 1), 2000 / 1050);
+
+  scene().m_iBattleVSmodeRewardFixed = 1;
+  enemy.iLV = 1000;
+  EXPECT_EQ(Reward(0, 1), 2000 / 1050);
+}
+
+TEST_F(MatchBuildTest, CountersRestWhileOpponentsAreAskedFor) {
+  scene().m_iBattleVSmodeWait = 0;
+  Build(kHeroes, kHeroes, 2, 3);
+  scene().m_iBattleVSmodeRewardFixed = 1;
+  CountMatch(scene(), true);
+  EXPECT_EQ(scene().m_iBattleVSmodeMatch, 1);
+  EXPECT_EQ(scene().m_iBattleVSmodeWait, 2);
+  for (int frame = 0; frame < 9; ++frame) CountMatch(scene(), false);
+  EXPECT_EQ(scene().m_iBattleVSmodeMatch, 10);
+  EXPECT_EQ(scene().m_iBattleVSmodeSlot[3], 1);
+  CountMatch(scene(), false);
+  EXPECT_EQ(scene().m_iBattleVSmodeMatch, 0);
+  EXPECT_EQ(scene().m_iBattleVSmodeRewardFixed, 0);
+  EXPECT_EQ(scene().m_iBattleVSmodeSlot[3], 0);
+
+  // Every costume has come by now.
+  for (int slot = 1; slot < kVSSlots; ++slot)
+    for (int hero = 0; hero < kArmyEntries; ++hero) {
+      const XGameVSPlayer& unit = Params().m_XGameVSPlayer[slot][hero];
+      const int costume = static_cast<int>(unit.XParts[ID_PARTS06].fLV);
+      if (unit.iLV == 0 || unit.iType != kHeroes || costume == 0) continue;
+      const XSheetList& sheets = CXGameUIPlayType::GetInstPtr()->m_vecBattleCostume[slot];
+      EXPECT_NE(sheets.Find(2 * hero + costume), nullptr) << slot << ", " << hero;
+    }
+}
+
+TEST_F(MatchBuildTest, TheStrongestUnitLeads) {
+  Build(kHeroes, kDroids, 0, 2);
+  XGameVSPlayer(&army)[128] = Params().m_XGameVSPlayer[1];
+  std::fill(std::begin(army), std::end(army), XGameVSPlayer());
+  army[0] = {.iType = kDroids, .iLV = 3, .iObjectID = 715};
+  army[2] = {.iType = kDroids, .iLV = 40, .iObjectID = 717};
+  army[5] = {.iType = kBugs, .iLV = 90, .iObjectID = 730};  // not of the side's family
+  std::fill(std::begin(Params().m_XGameVSPlayer[3]), std::end(Params().m_XGameVSPlayer[3]),
+            XGameVSPlayer());
+  FindTeamLeaders(scene());
+  const XBattleSideInfo* sides = scene().m_XBattleSideInfo;
+  EXPECT_EQ(sides[1].iLeaderUnit, 2);
+  EXPECT_EQ(sides[1].iLeaderLV, 40);
+  EXPECT_EQ(Registry().m_tGamePVPUploadDatas[1].iLeaderLevel, 40);
+  EXPECT_EQ(sides[3].iLeaderUnit, 2);  // nobody: the one before
+  EXPECT_EQ(sides[3].iLeaderLV, 0);
+  // The player's own has the level of his save.
+  EXPECT_EQ(
+      sides[0].iLeaderLV,
+      static_cast<int>(
+          GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][sides[0].iLeaderUnit].fLV));
+}
+
+// What was built is what fights: each side produces its units, at their levels.
+TEST_F(MatchBuildTest, TheBattleIsFoughtByTheBuiltTeams) {
+  OwnUnits(20);
+  Build(kHeroes, kHeroes, 1, 2);
+  // Side 1 can afford somebody soon, and a guest stands in the place of a hero.
+  XGameVSPlayer(&army)[128] = Params().m_XGameVSPlayer[1];
+  constexpr int kGuest = 723, kEntry = 30;
+  army[0] = {.iLV = 9, .iPlayType = army[0].iPlayType, .iObjectID = 1};
+  army[kEntry] = {.iType = kDroids, .iLV = 33, .iObjectID = kGuest};
+
+  Params().m_iGameMode = MODE_VS;
+  Params().m_iBattleTeamMode = 2;
+  Params().m_iBattleReady = 1;
+  Params().m_iResetGameMode = 0;
+  GetView()->SetNextViewID(3);
+  game.steps(1);
+  ASSERT_TRUE(game.loadView());
+  game.steps(30);
+  for (int side = 1; side < 4; ++side) {
+    std::vector<int> built, produced;
+    for (const XGameVSPlayer& unit : Params().m_XGameVSPlayer[side])
+      if (unit.iLV != 0) built.push_back(unit.iObjectID);
+    for (const auto* list : {&scene().m_vecPlayerUnits, &scene().m_vecEnemyUnits})
+      for (const CXGameUIBattleCreateButton* button : *list)
+        if (button->m_iTypeBase == side) produced.push_back(button->m_iID);
+    EXPECT_FALSE(built.empty());
+    EXPECT_THAT(produced, testing::UnorderedElementsAreArray(built)) << side;
+  }
+
+  CXPlayer* guest = CXCreateObj::SetGroup(kGuest, kGroupEnemy)->AsPlayer();
+  guest->m_iSideIndex = 1;
+  guest->m_vTransform = {2500, 1728, 570};
+  std::set<int> fighting;
+  for (int frame = 0; frame < 3000 && fighting.size() < 3; ++frame) {
+    game.steps(1);
+    for (const int group : {kGroupPlayer, kGroupEnemy})
+      for (CXObj* object : GetObjManager()->m_listType[group]) {
+        const CXPlayer* unit = object->AsPlayer();
+        if (unit == nullptr || unit->m_iSideIndex == 0 || unit->m_iCurTick != 1) continue;
+        const int entry = Params().FindEntry(unit->m_iSideIndex, unit->m_iType);
+        EXPECT_EQ(unit->m_fLV, Params().m_XGameVSPlayer[unit->m_iSideIndex][entry].iLV);
+        if (unit == guest) EXPECT_EQ(entry, kEntry);
+        if (unit != guest) fighting.insert(unit->m_iSideIndex);
+      }
+  }
+  EXPECT_EQ(fighting, (std::set<int>{1, 2, 3}));
+}
