@@ -10,8 +10,8 @@
 #include "net/opponent_record.h"
 #include "net/request_table.h"
 #include "net/upload_datas.h"
-#include "platform/clock.h"
 #include "platform/log.h"
+#include "platform/request.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/unit_power.h"
@@ -81,8 +81,11 @@ XDownload ReadPlayer(const XReply& reply, int kind, bool secondDeck) {
 
 // A player whom a list shows
 void ListPlayer(CXGameUIScene& scene, std::unique_ptr<CXGameUIGameServer> record) {
-  if (record->m_iBestCostume != 0)
+  if (record->m_iBestCostume != 0) {
+    const size_t costumes = scene.m_vecPVPCostume.size();
     scene.CreatePVPCostumeList(record->m_iBestUnit, record->m_iBestCostume);
+    if (scene.m_vecPVPCostume.size() > costumes) platform::postponeReplies();  // it read a texture
+  }
   auto& list = scene.m_plRanking[record->m_iRankingKind];
   list.push_back(std::move(record));
   list.sort([](const auto& a, const auto& b) {

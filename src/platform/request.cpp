@@ -45,6 +45,7 @@ struct Client {
   std::list<std::unique_ptr<Transfer>> transfers;
   std::list<Request> waiting;
   std::deque<Finished> finished;
+  bool postponed = false;  // until the next frame
   std::map<std::string, std::pair<int, std::string>> canned;
   std::vector<Request> sent;
 };
@@ -267,6 +268,8 @@ void send(Request request) {
   c.waiting.push_back(std::move(request));
 }
 
+void postponeReplies() { client().postponed = true; }
+
 Response fetchNow(const std::string& url) {
   Transfer transfer;
   transfer.request.url = url;
@@ -301,7 +304,9 @@ void pumpRequests() {
       if (message->msg == CURLMSG_DONE) collect(message->easy_handle, message->data.result);
   }
   // A completion may send again; its reply waits for the next frame.
-  for (size_t due = std::min(c.finished.size(), kPerFrame); due > 0 && !c.finished.empty(); --due) {
+  c.postponed = false;
+  for (size_t due = std::min(c.finished.size(), kPerFrame);
+       due > 0 && !c.finished.empty() && !c.postponed; --due) {
     Finished reply = std::move(c.finished.front());
     c.finished.pop_front();
     readLocalFile(reply);

@@ -28,6 +28,9 @@ struct Request {
 // empty one too, fails in the next frame. Without a server the local replies answer.
 void send(Request request);
 
+// For a completion that takes long: all other replies wait for the next frame.
+void postponeReplies();
+
 // Fetches a page of the server and waits for it, up to a minute.
 Response fetchNow(const std::string& url);
 
