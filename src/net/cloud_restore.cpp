@@ -94,13 +94,17 @@ class XRestoreText {
     m_player.iProgressShared = Registry().m_iSeasonStageValue;
     m_eReached = ReadCloudText(text, m_player, kNewDeck02,
                                [this](const XCloudRow& row) { return Take(row); });
+    constexpr int kMostStages = 999999;  // one more can always be played
+    for (int* cleared :
+         {&m_player.iProgress, &m_player.iProgressShared, &m_player.iOptionsExtEntry17})
+      *cleared = std::clamp(*cleared, 0, kMostStages);
   }
 
   // Anything may come in place of a save: it has a code and five numbers.
   bool IsSave() const { return m_eReached >= kBlackStone; }
 
   void Apply() const {
-    GetClearedStages() = std::max(m_player.iProgress, 0);
+    GetClearedStages() = m_player.iProgress;
     Registry().m_iSeasonStageValue = m_player.iProgressShared;
     ApplyCurrencies(m_player);
     ApplyCounters(m_player);
@@ -118,10 +122,19 @@ class XRestoreText {
  private:
   bool Take(const XCloudRow& row) {
     m_rows.push_back(row);
+    LeaveRoom(row);
     if (row.eField == kCostumes) OwnCostumes(row.iIndex);
     if (m_player.iFamily < 0 || m_player.iFamily > 3) m_player.iFamily = 0;
     const bool isHead = row.eField >= kVersion && row.eField <= kBlackStone;
     return !isHead || (row.bNumbers && m_player.iVersion >= 0);
+  }
+
+  // The game counts on from here: no number stands at the end of its range.
+  void LeaveRoom(const XCloudRow& row) {
+    constexpr int kMost = 2000000000;
+    for (const XCloudValue& value : GetCloudTuple(row.eField, row.iIndex, m_player))
+      if (int* const* number = std::get_if<int*>(&value))
+        **number = std::clamp(**number, -kMost, kMost);
   }
 
   // The own look, and the costume if it is worn

@@ -111,6 +111,16 @@ TEST_F(CloudRestore, TakesNothingFromWhatIsNoSave) {
   }
 }
 
+TEST_F(CloudRestore, LeavesRoomToCountOn) {
+  std::string text = "code 1";
+  for (int i = 0; i < 1561; ++i) text += " 2147483647";
+  ASSERT_EQ(RestoreProgress(text), XRestored::kStored);
+  EXPECT_EQ(GetClearedStages(), 999999);
+  EXPECT_EQ(GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared, 999999);
+  EXPECT_EQ(GetSave<CXFileIOOptionsExt>()->m_iFreeGoldAdCount, 2000000000);
+  EXPECT_EQ(GetSave<CXFileIOOptionsExt>()->m_iBattleFamily, 0);
+}
+
 TEST_F(CloudRestore, KeepsWhatTheTextDoesNotReach) {
   CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
   counters.m_iPVPWin = 12;
