@@ -55,7 +55,8 @@ void LoadZombieSkins(CXGameUIScene& scene, int side) {
   for (int other = 1 - side; other < kBattleSides; other += 2)
     for (int unit = 0; unit < 53; ++unit)
       if (const XGameVSPlayer& entry = params.m_XGameVSPlayer[other][unit]; entry.iLV != 0)
-        scene.SetLoadSpriteSuitsZombies(other, entry.iType, UnitOfType(entry.iType, entry.iObjectID));
+        scene.SetLoadSpriteSuitsZombies(other, entry.iType,
+                                        UnitOfType(entry.iType, entry.iObjectID));
 }
 
 }  // namespace

@@ -185,8 +185,9 @@ void StoreLeader(CXGameUIScene& scene, int slot, const XLeader& leader) {
   info.iLeaderLV = player.iLeaderLevel = static_cast<int>(leader.fLevel);
   player.iLeaderCostume = leader.iCostume;
   if (slot % 2 == 1)
-    platform::log("2. m_tGamePVPBattleInfo, %d, %d, %d, %.2f", leader.iEntry, leader.iUnit,
-                  player.iFamily, leader.fLevel);
+    platform::log("2. m_tGamePVPBattleInfo, %d, %d, %d, %d, %.2f", leader.iEntry, leader.iUnit,
+                  Params().m_XGameVSPlayer[slot][leader.iEntry].iType, player.iFamily,
+                  leader.fLevel);
 }
 
 }  // namespace

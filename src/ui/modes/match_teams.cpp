@@ -193,12 +193,13 @@ void SeatOpponents(XMatch& match) {
 
 void SetTypes(int slot) {
   Army army = GetArmy(slot);
+  int count = 0;
   for (int entry = 0; entry < kArmyEntries; ++entry) {
     XGameVSPlayer& unit = army[entry];
     if (unit.iLV == 0) continue;
     if (unit.iObjectID == 0)
       unit.iObjectID = kUnitFamilies[std::clamp(unit.iType, 0, 3)].iFirstObject + entry;
-    platform::log("pvp enemy lv, %d, %d, %d, %.2f,", slot + 1, entry + 1, unit.iLV,
+    platform::log("pvp enemy lv, %d, %d, %d, %d, %.2f,", ++count, slot + 1, entry + 1, unit.iLV,
                   unit.XParts[ID_PARTS03].fLV);
   }
 }
