@@ -410,7 +410,7 @@ void CXGameUIStage::PayRanking(CXGameRankingPVP& row, int side) {
   row.iScoreEx = share(params.m_iVSValue02);
   const XGameUploadDatas& player = CXGameUISingletons::GetInstPtr()->m_tGamePVPUploadDatas[side];
   const std::string code = player.strUserID;
-  if (player.iDownloaded == 0 || !IsSoundName(code)) return;
+  if (player.iLoadedLeader == 0 || !IsSoundName(code)) return;
   // One gift for both: the folder keeps one file for each player.
   XGameServerUpdate gift;
   gift.m_vValue = PVRTVec3(row.iScore / 100, row.iScoreEx / 100, 0);

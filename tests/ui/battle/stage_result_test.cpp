@@ -17,7 +17,7 @@ TEST_F(StageResultTest, AnAllyGetsGoldAndGemsOfAWonMatchInOneGift) {
   Params().m_iVSValue02 = 300;
   XGameUploadDatas& ally = Registry().m_tGamePVPUploadDatas[2];
   ally.strUserID = "Friend7";
-  ally.iDownloaded = 1;
+  ally.iLoadedLeader = 1;
   GetGameUIStage()->m_iStageClearTick = 1;
   platform::forgetRequests();
   GetGameUIStage()->SetGameClearPVP();
