@@ -201,13 +201,15 @@ bool StoreProgress() {
   bool stored = StoreSave<CXFileIODeviceID>();
   stored &= StoreSave<CXFileIOOptions>();
   stored &= StoreSave<CXFileIOOptionsExt>();
-  stored &= StoreSave<CXFileIOGame>();
   stored &= StoreSave<CXFileIOGameExt>();
   stored &= StoreSave<CXFileIOGameEquip>();
   stored &= StoreSave<CXFileIOGameMaxLV>();
   stored &= StoreSave<CXFileIOCostumeEquip>();
   stored &= StoreSave<CXFileIOBattleShip>();
   stored &= StoreSave<CXFileIOGameParamsUint64>();
+  // The cleared stages come last: with them a new installation begins to send automatic copies, and
+  // half a restore would replace the copy that it came from.
+  stored &= StoreSave<CXFileIOGame>();
   return stored;
 }
 

@@ -149,6 +149,7 @@ TEST_F(GiftsTest, AGiftIsNotAskedForWhileItIsOnItsWay) {
   server.release();
   for (int i = 0; i < 5000 && slot(kDeleteGift).m_iBusy == 0; ++i) game->steps(1);
   ASSERT_EQ(slot(kDeleteGift).m_iBusy, 1);
+  EXPECT_EQ(SavedGifts().size(), 1u) << "stored before its file goes";
   GetNetwork()->OnSend(kGift);
   EXPECT_EQ(slot(kGift).m_iBusy, 0);
   wait();

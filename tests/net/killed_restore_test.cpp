@@ -1,4 +1,5 @@
 #include <sys/mman.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -15,7 +16,10 @@
 
 namespace {
 
-constexpr int kKills = 6;
+constexpr int kKills = 8;
+constexpr const char* kFiles[] = {"deviceid",   "options",         "optionsext", "game",
+                                  "gameext",    "gameequip",       "gamemaxlv",  "costumequip",
+                                  "battleship", "gameparamsuint64"};
 const std::string kCode = "Mine";
 const std::string kCopy = "gameserver/tarvolinupdate/" + kCode + ".txt";
 
@@ -30,8 +34,9 @@ std::string WriteSaves() { return CCNetwork::SetGameUploadDatas({}); }
 
 pid_t Fork(const std::function<int()>& run) {
   const pid_t child = fork();
-  if (child == 0) _exit(run());
-  return child;
+  if (child != 0) return child;
+  prctl(PR_SET_PDEATHSIG, SIGKILL);
+  _exit(run());
 }
 
 int Wait(pid_t child) {
@@ -98,7 +103,7 @@ TEST(KilledRestore, EitherAllIsThereOrTheSameCodeStillWorks) {
             0);
   const std::string text = platform::readFile(files.path(kCopy)).value();
 
-  static std::mt19937 random(1);
+  static std::mt19937 random(static_cast<unsigned>(getpid()));
   for (int kill = 0; kill < kKills; ++kill) {
     const TempFolder saves;
     files.write(kCopy, text);
@@ -115,7 +120,13 @@ TEST(KilledRestore, EitherAllIsThereOrTheSameCodeStillWorks) {
       return 0;
     });
     while (!shared.restoring) usleep(50);
-    usleep(random() % static_cast<unsigned>(shared.restoreTime));
+    if (kill % 2 == 0) {
+      usleep(random() % static_cast<unsigned>(shared.restoreTime));
+    } else {  // right behind the save of one of the files
+      const std::string file = saves.path("xfileio_" + std::string(kFiles[random() % 10]) + ".csv");
+      const auto old = std::filesystem::last_write_time(file);
+      while (std::filesystem::last_write_time(file) == old) usleep(20);
+    }
     ::kill(child, SIGKILL);
     Wait(child);
 
