@@ -26,7 +26,7 @@ const std::string kCopy = "gameserver/tarvolinupdate/" + kCode + ".txt";
 // Between the processes
 struct Shared {
   std::atomic<int> port;
-  std::atomic<bool> restoring;
+  std::atomic<bool> restoring, restored;
   std::atomic<int> restoreTime{100000};  // of a whole one, in microseconds
 };
 
@@ -107,7 +107,7 @@ TEST(KilledRestore, EitherAllIsThereOrTheSameCodeStillWorks) {
   for (int kill = 0; kill < kKills; ++kill) {
     const TempFolder saves;
     files.write(kCopy, text);
-    shared.restoring = false;
+    shared.restoring = shared.restored = false;
     const pid_t child = Fork([&] {
       Player player(shared, saves);
       shared.restoring = true;
@@ -116,6 +116,7 @@ TEST(KilledRestore, EitherAllIsThereOrTheSameCodeStillWorks) {
       shared.restoreTime = static_cast<int>(std::chrono::duration_cast<std::chrono::microseconds>(
                                                 std::chrono::steady_clock::now() - start)
                                                 .count());
+      shared.restored = true;
       for (;;) pause();
       return 0;
     });
@@ -125,7 +126,7 @@ TEST(KilledRestore, EitherAllIsThereOrTheSameCodeStillWorks) {
     } else {  // right behind the save of one of the files
       const std::string file = saves.path("xfileio_" + std::string(kFiles[random() % 10]) + ".csv");
       const auto old = std::filesystem::last_write_time(file);
-      while (std::filesystem::last_write_time(file) == old) usleep(20);
+      while (std::filesystem::last_write_time(file) == old && !shared.restored) usleep(20);
     }
     ::kill(child, SIGKILL);
     Wait(child);
