@@ -143,6 +143,11 @@ TEST_F(NetworkTest, EachPlayerOfAListLeavesItsMarkUntilHisFileEnds) {
   GetNetwork()->OnSend(37, &player);
   EXPECT_EQ(GetNetwork()->m_vecContentsType[0].size(), 3u);
   EXPECT_EQ(GetNetwork()->m_vecContentsType[1].size(), 1u);
+  // The three share a slot, which is free after the first.
+  for (int i = 0; i < 5000 && !GetNetwork()->m_vecContentsType[0].empty(); ++i) {
+    game->steps(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
   wait();
   EXPECT_TRUE(GetNetwork()->m_vecContentsType[0].empty());
   EXPECT_TRUE(GetNetwork()->m_vecContentsType[1].empty());
