@@ -385,8 +385,7 @@ void CXGameUIStage::SetGameClearPVP() {
     row->iUnitID = player.iLeaderUnit;
     row->iUnitGroup = player.iFamily;
     row->iLevel = player.iLeaderLevel;
-    const XPlayerLevelIO& leader = player.tLevelHeroes[std::clamp(player.iLeaderUnit, 0, 127)];
-    row->iCostume = static_cast<int>(leader.XParts[ID_PARTS06].fLV);
+    row->iCostume = player.iLeaderCostume;
     row->iCount = CXGameUISingletons::GetInstPtr()->m_iKillCount[side];
     row->iSide = side;
     const bool won = cleared == (side % 2 == 0);
@@ -397,9 +396,11 @@ void CXGameUIStage::SetGameClearPVP() {
     if (cleared && side % 2 == 1) TakeRankingPoints(side);
     m_vecRankingPVP.push_back(std::move(row));
   }
+  if (cleared) CXGameUISingletons::GetInstPtr()->m_iPVPCleared = 1;
 }
 
-// The winners share the stake by what they have destroyed.
+// The winners share the stake by what they have destroyed. Players from the lists get a gift: the
+// armies of the others are drawn, whoever lends them his name.
 void CXGameUIStage::PayRanking(CXGameRankingPVP& row, int side) {
   const CXGameUIParams& params = Params();
   const auto share = [&](int stake) {

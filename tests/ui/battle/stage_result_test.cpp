@@ -1,33 +1,51 @@
-#include <algorithm>
-
+#include "data/game_params.h"
+#include "data/unit_families.h"
+#include "net/opponent_record.h"
 #include "net/upload_datas.h"
 #include "platform/request.h"
 #include "support/hub_test.h"
 #include "ui/battle/stage.h"
+#include "ui/modes/match_build.h"
 
 namespace {
 
 using StageResultTest = HubTest;
 
+// A match of three on each side. The first ally comes from the lists, a hero in his costume; the
+// second one lends a drawn army his name, which came when the match stood already.
+void BuildMatchWithFriend(CXGameUIScene& scene) {
+  constexpr int kHero = 4;
+  CXGameUIGameServer ally;
+  ally.m_strUserID = "Friend7";
+  ally.m_XBattleSlots[0] = {1, kUnitFamilies[kHeroes].iFirstSlot + kHero};
+  ally.m_XLevels[kHero] = {.fLV = 20, .bBuy = 1};
+  ally.m_XCostumeFlags[kHero] = {1, 1};
+  scene.SetBattlePVPLoadData(2, &ally);
+  GetSave<CXFileIOOptionsExt>()->m_iVSTeamSize = 3;
+  scene.SetBattleVSmodeMatch();
+  scene.SetBattleVSmodeSwitch(1);
+  BuildMatch(scene, DrawMatchBands());
+  FindTeamLeaders(scene);
+  Registry().m_tGamePVPUploadDatas[4].strUserID = "Stranger";
+  Registry().m_tGamePVPUploadDatas[4].iDownloaded = 1;
+}
+
 // The folder keeps one file for each player: two gifts would overwrite each other.
-TEST_F(StageResultTest, AnAllyGetsGoldAndGemsOfAWonMatchInOneGift) {
+TEST_F(StageResultTest, AnAllyFromTheListsGetsGoldAndGemsOfAWonMatchInOneGift) {
   ASSERT_NO_FATAL_FAILURE(EnterHub(30));
-  Params().m_iBattleTeamMode = 2;
+  BuildMatchWithFriend(scene());
+  Params().m_iBattleTeamMode = 3;
   Params().m_iVSValue01 = 50000;
   Params().m_iVSValue02 = 300;
-  XGameUploadDatas& ally = Registry().m_tGamePVPUploadDatas[2];
-  ally.strUserID = "Friend7";
-  ally.iLoadedLeader = 1;
   GetGameUIStage()->m_iStageClearTick = 1;
   platform::forgetRequests();
   GetGameUIStage()->SetGameClearPVP();
   const auto& sent = platform::sentRequests();
-  ASSERT_EQ(std::count_if(sent.begin(), sent.end(),
-                          [](const auto& request) {
-                            return request.body.find("Friend7.txt") != std::string::npos;
-                          }),
-            1);
-  EXPECT_NE(sent.front().body.find("Friend7\n0, 0, 500, 3, 0, \n"), std::string::npos);
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_NE(sent[0].body.find("Friend7.txt"), std::string::npos);
+  EXPECT_NE(sent[0].body.find("Friend7\n0, 0, 500, 3, 0, \n"), std::string::npos);
+  EXPECT_EQ(GetGameUIStage()->m_vecRankingPVP[2]->iCostume, 1);
+  EXPECT_EQ(Registry().m_iPVPCleared, 1);  // the VS button has something to tell
 }
 
 // New players have no points of matches; their scores in the lists differ from the start.
