@@ -153,10 +153,13 @@ bool Remember(const std::string& code) {
 
 // --- Windows ---
 
+// The list of friends takes the place of the search. Whoever has left the search stays where he is:
+// outside the friends window nothing would close the list.
 void ShowNewFriend(CXGameUIScene& scene, const std::string& code) {
   constexpr int kCodeBox = 7;
-  if (platform::Node* box = CXEngine::GetInstPtr()->m_pLayer->child(kCodeBox)) box->remove();
   scene.m_strFriendFocus = code;
+  if (scene.m_iUIAddFriend == 0) return;
+  if (platform::Node* box = CXEngine::GetInstPtr()->m_pLayer->child(kCodeBox)) box->remove();
   scene.m_iUIAddFriend = 0;
   scene.m_iUIListFriend = 1;
 }

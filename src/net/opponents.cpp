@@ -93,10 +93,12 @@ void ListPlayer(CXGameUIScene& scene, std::unique_ptr<CXGameUIGameServer> record
   });
 }
 
-// His progress has come anew; the place keeps the number that it showed.
+// His progress has come anew; the place keeps the number that it showed. The match is built again:
+// leader and reward follow his army.
 void RenewOpponent(CXGameUIScene& scene, int slot, CXGameUIGameServer& record) {
   record.m_uRankShown = Registry().m_tGamePVPSavedID[slot].uiRank;
   scene.SetBattlePVPLoadData(slot, &record);
+  scene.SetBattleVSmodeMatch();
 }
 
 // The place of a match whose opponent was remembered by this code; 0: none
@@ -188,8 +190,11 @@ bool CCNetwork::OnDownloadGameVSPlayerID(const XReply& reply) {
   auto player = std::make_unique<XGameUploadDatas>();
   if (!SetUserIDGamePVP(reply.strText, *player)) return false;
   platform::log("OnDownloadGameVSPlayerID, %d, %zu", slot - 1, reply.strText.size());
-  const bool isFree = Registry().m_tGamePVPSavedID[slot].strUserID.empty();
-  if (GetOpenLobby() != nullptr && isFree) Registry().m_tGamePVPUploadDatas[slot] = *player;
+  if (GetOpenLobby() == nullptr || !Registry().m_tGamePVPSavedID[slot].strUserID.empty())
+    return true;
+  XGameUploadDatas& place = Registry().m_tGamePVPUploadDatas[slot];
+  player->iLeaderCostume = place.iLeaderCostume;  // the match may stand already
+  place = *player;
   return true;
 }
 
@@ -215,7 +220,6 @@ bool CCNetwork::OnDownloadUserIDListPVP(const XReply& reply) {
   const int slot = FindRemembered(download.pPlayer->strUserID);
   if (lobby == nullptr || slot == 0 || !download.HasArmy()) return download.bRead;
   RenewOpponent(*lobby, slot, *download.pRecord);
-  lobby->SetBattleVSmodeMatch();
   return true;
 }
 

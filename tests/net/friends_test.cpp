@@ -122,6 +122,20 @@ TEST_F(FriendsTest, AreRenewedInTheirEntry) {
   EXPECT_EQ(CountGems(), 1);
 }
 
+// The search may have been left by then: nobody would close the list above the hub.
+TEST_F(FriendsTest, OpenTheirListInPlaceOfTheSearchOnly) {
+  CXGameUIScene& scene = *GetGameUIScene();
+  for (const int searching : {0, 3}) {
+    const std::string code = "Ab" + std::to_string(searching);
+    files.write(kFolders[0] + code + ".txt", MakeText(code, 50));
+    scene.m_iUIAddFriend = searching;
+    Search(kFind, code.c_str());
+    EXPECT_EQ(scene.m_iUIAddFriend, 0);
+    EXPECT_EQ(scene.m_iUIListFriend, searching != 0);
+    EXPECT_EQ(scene.m_strFriendFocus, code);
+  }
+}
+
 // Another player's file, or none at all, under the code that was asked for
 TEST_F(FriendsTest, AreOnlyWhoWasAskedFor) {
   for (const std::string& text : {MakeText("Ab2", 50), std::string("nothing here")}) {

@@ -154,10 +154,13 @@ TEST_F(PlayersTest, AListHoldsThePlayerHisOpponentsAndFriends) {
     platform::answer(code + std::string(".txt"), 200, WriteCloudText(*player));
   }
   platform::answer("_Read_GamePVP.php", 200, "last.txt/");
+  scene().m_iBattleVSmodeMatch = 0;
   ask(kVSPlayers);
   steps(1);
   EXPECT_THAT(list(1), ElementsAre("Pal", "Own7", "Foe"));
   EXPECT_NE(Registry().m_tGamePVPSavedID[3].iLeaderLevel, 0);  // the opponent was renewed
+  EXPECT_EQ(Params().m_XGameVSPlayer[3][4].iObjectID, 5);      // and is shown as who he is
+  EXPECT_EQ(scene().m_iBattleVSmodeMatch, 1);
   GetSave<CXFileIOOptionsExt>()->m_iRankingScoreKind = 1;
   ask(kSharkPlayers);
   steps(1);
@@ -290,10 +293,12 @@ TEST_F(PlayersTest, TheVSScoreIsReadBeforeItIsWritten) {
 
 TEST_F(PlayersTest, ReleasedListsLeaveNoPresetBehind) {
   scene().m_pPVPFriendsPreset = scene().CreateRanking(1);
+  scene().m_iPVPFriendsPreset = 1;
   scene().ReleaseRanking(2);
   EXPECT_NE(scene().m_pPVPFriendsPreset, nullptr);
   scene().ReleaseRanking(1);
   EXPECT_EQ(scene().m_pPVPFriendsPreset, nullptr);
+  EXPECT_EQ(scene().m_iPVPFriendsPreset, 0);
 }
 
 }  // namespace

@@ -73,6 +73,7 @@ void LoadUnit(int slot, const CXGameUIGameServer& player, int unit) {
   const XPlayerLevelIO& level = player.m_XLevels[unit];
   XGameVSPlayer& entry = Params().m_XGameVSPlayer[slot][unit];
   entry.iType = Family(player);
+  entry.iObjectID = kUnitFamilies[entry.iType].iFirstObject + unit;
   entry.iLV = std::max(static_cast<int>(level.fLV), 1);
   platform::log("XParams->m_XGameVSPlayer[iIndex][iBattleID].iLV, %d, %d, %d", slot, unit,
                 entry.iLV);

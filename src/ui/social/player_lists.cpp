@@ -9,8 +9,10 @@ void CXGameUIScene::ReleaseRanking() {
 }
 
 void CXGameUIScene::ReleaseRanking(int kind) {
-  const CXGameUIGameServer* const preset = m_pPVPFriendsPreset;
-  if (preset != nullptr && preset->m_iRankingKind == kind) m_pPVPFriendsPreset = nullptr;
+  if (m_pPVPFriendsPreset != nullptr && m_pPVPFriendsPreset->m_iRankingKind == kind) {
+    m_pPVPFriendsPreset = nullptr;
+    m_iPVPFriendsPreset = 0;  // he is looked for again
+  }
   m_plRanking[kind].clear();
 }
 
