@@ -93,6 +93,11 @@ void XEditLayer::entryReturned(platform::EntryBox& box) {
   if (!text.empty()) OnText(text);
 }
 
+const std::string& XEditLayer::Finish() {
+  if (visible && m_pBox != nullptr) entryReturned(*m_pBox);
+  return m_strText;
+}
+
 void CEditBox::Initialize(float x, float y) {
   const bool placed = x != 0 || y != 0;
   const bool sized = m_vEditSize.x != 0 || m_vEditSize.y != 0;

@@ -13,6 +13,9 @@ class XEditLayer : public platform::Node, public platform::EntryBoxEvents {
   // The box itself, once the layer is initialised.
   platform::EntryBox* GetBox() const { return m_pBox; }
 
+  // Ends the entry as the return key does, and answers the accepted text.
+  const std::string& Finish();
+
   std::string m_strText;  // the last accepted text
 
  protected:

@@ -25,6 +25,9 @@ class XSheetList {
 
   VXSPRITE* Find(int key) const;  // null when there is none
   VXSPRITE* Add(int key, _MyBitmap* bitmap);
+  // Costumes have a key of their own kind.
+  VXSPRITE* FindCostume(int hero, int costume) const;
+  void AddCostume(int hero, int costume);
   void Erase(int key);
   void Release();
   size_t size() const { return m_sheets.size(); }

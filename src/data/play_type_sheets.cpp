@@ -81,23 +81,30 @@ void XSheetList::Release() {
   m_sheets.clear();
 }
 
+VXSPRITE* XSheetList::FindCostume(int hero, int costume) const {
+  return Find(CostumeKey(hero, costume));
+}
+
+// A costume moves like the hero's own look.
+void XSheetList::AddCostume(int hero, int costume) {
+  const std::string texture =
+      Numbered(Numbered("costume", hero + 1).append("_").c_str(), costume + 1);
+  VXSPRITE* sheet = Add(CostumeKey(hero, costume), CXTextureLoader::Load(texture, -1));
+  CXTextureLoader::SDF(Numbered("player", hero + 1), sheet);
+}
+
 void CXGameUIPlayType::CreateBattleCostume(int side, int hero, int costume) {
   if (costume == 0) {
     platform::log("Cancel, CreateBattleCostume");
     return;
   }
   XSheetList& list = m_vecBattleCostume[side];
-  if (list.Find(CostumeKey(hero, costume))) return;
-  const std::string texture =
-      Numbered(Numbered("costume", hero + 1).append("_").c_str(), costume + 1);
-  VXSPRITE* sheet = list.Add(CostumeKey(hero, costume), CXTextureLoader::Load(texture, -1));
-  // A costume moves like the hero's own look.
-  CXTextureLoader::SDF(Numbered("player", hero + 1), sheet);
+  if (list.FindCostume(hero, costume) == nullptr) list.AddCostume(hero, costume);
 }
 
 void CXGameUIPlayType::SetBattleCostume(VXSPRITE* sheet, int side, int hero, int costume) {
   XSheetList& list = m_vecBattleCostume[side];
-  if (!sheet || list.Find(CostumeKey(hero, costume))) return;
+  if (!sheet || list.FindCostume(hero, costume)) return;
   // A holder of its own: the other list may free its sheet first.
   list.Add(CostumeKey(hero, costume), sheet->pBitmap ? new _MyBitmap(*sheet->pBitmap) : nullptr);
 }
@@ -105,7 +112,7 @@ void CXGameUIPlayType::SetBattleCostume(VXSPRITE* sheet, int side, int hero, int
 void CXGameUIPlayType::GetBattleCostume(XRenderDESC& desc, int side, int hero, int costume,
                                         VXSPRITE*& out) const {
   if (costume == 0) return;
-  VXSPRITE* sheet = m_vecBattleCostume[side].Find(CostumeKey(hero, costume));
+  VXSPRITE* sheet = m_vecBattleCostume[side].FindCostume(hero, costume);
   if (sheet == nullptr || sheet->pBitmap == nullptr) return;  // he keeps his own look
   desc.m_pBitmap = sheet->pBitmap;
   out = sheet;

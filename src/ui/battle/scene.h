@@ -207,7 +207,6 @@ class CXGameUIScene : public XBattleState,
   void SetEnemySuitsLV(int first, int end);
   void CreatePVPCostumeList(int hero, int costume);
   void ReleasePVPCostumeList();
-  void ErasePVPCostumeList();
   void GetPVPCostumeList(XRenderDESC& desc, int hero, int costume, VXSPRITE*& sheet);
   // Armies and leaders as both lobbies show them (rosters_draw.cpp)
   void OnDrawGamePVPPlayers(XGameVSPlayer (*table)[128], int slot, const PVRTVec3& position,

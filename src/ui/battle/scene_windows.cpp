@@ -227,7 +227,10 @@ bool CXGameUIScene::MovePopUps() {
     root.m_pPopUp->OnTransform();
     return true;
   }
-  return root.MovePopUpList() > 0;
+  // The root has moved those that let the screens below go on.
+  const bool passing = std::all_of(root.m_vecPopUp.begin(), root.m_vecPopUp.end(),
+                                   [](const auto& popup) { return popup->m_bPassThrough != 0; });
+  return !passing && root.MovePopUpList() > 0;
 }
 
 bool CXGameUIScene::MoveWindows() {

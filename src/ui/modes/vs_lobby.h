@@ -1,9 +1,8 @@
 #pragma once
 
 #include <cstdint>
-#include <vector>
 
-struct VXSPRITE;
+#include "data/play_type.h"
 
 // Who leads a side of a team battle.
 struct XBattleSideInfo {
@@ -27,5 +26,5 @@ struct XMatchState {
   XBattleSideInfo m_XBattleSideInfo[6];
   int m_iBattleCombatmode = 0;
   int m_iBattleRewardBase = 0;
-  std::vector<VXSPRITE*> m_vecPVPCostume;  // owned
+  XSheetList m_vecPVPCostume;  // of players in lists; keys as for the sides of a battle
 };

@@ -12,6 +12,7 @@
 #include "data/game_player.h"
 #include "data/game_singletons.h"
 #include "data/play_type.h"
+#include "data/save_text.h"
 #include "data/unit_families.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
@@ -48,13 +49,6 @@ void ClearSlot(int slot) {
   Clear(Params().m_XGameVSPlayer[slot]);
   Clear(Params().m_XGameVSBase[slot]);
   Player(slot) = Nobody();
-}
-
-// Copies a text into a field of a save, which keeps its end.
-template <size_t N>
-void SetText(char (&field)[N], const std::string& text) {
-  std::fill_n(field, N, '\0');
-  std::copy_n(text.data(), std::min(text.size(), N - 1), field);
 }
 
 int* FamilyWord(int slot) {

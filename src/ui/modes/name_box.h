@@ -1,0 +1,13 @@
+#pragma once
+
+#include "platform/vectors.h"
+
+// The box in which a lobby lets the player type his name. It lies above the game's own picture, in
+// the root layer.
+
+bool IsNameBoxOpen();
+void OpenNameBox(const PVRTVec2& pos, const PVRTVec2& size);
+// The player has pressed the return key: nothing is shown any more.
+bool IsNameEntered();
+// Closes an open box; true when the player has a new name, which is stored.
+bool CloseNameBox();

@@ -1,0 +1,314 @@
+#include "ui/modes/vs_controls.h"
+
+#include <algorithm>
+#include <string>
+
+#include "app/engine.h"
+#include "app/game_in_buy.h"
+#include "app/mouse.h"
+#include "app/music.h"
+#include "app/surface.h"
+#include "app/system_basic.h"
+#include "app/systems.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "data/messages.h"
+#include "net/network.h"
+#include "net/opponent_record.h"
+#include "net/server_update.h"
+#include "net/upload_datas.h"
+#include "platform/clock.h"
+#include "platform/log.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
+#include "ui/modes/name_box.h"
+#include "ui/modes/vs_slots.h"
+#include "ui/shop/shop.h"
+
+// Each control answers whether the frame ends with it.
+
+namespace {
+
+using Scene = CXGameUIScene;
+
+constexpr float kWidth = 1136, kBarY = 570;
+constexpr int kHardStages = 99;  // cleared, for 3vs3 and for hard opponents
+constexpr int kFirstRequest = 24;
+constexpr int kPostRecord = 120, kPostScore = 124, kGetOwnScore = 31;
+
+enum GuideStep { kGuideNation, kGuideName, kGuideFriends };
+
+CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
+
+XSheetFrame LobbyFrame(const Scene& scene, int motion, int frame, const PVRTVec2& pos,
+                       float scale) {
+  return {ui_battle11, motion, frame, pos, scale, 0, scene.m_pXWindowSprite[kSheetMatchLobby]};
+}
+
+// The guide for new players goes on when they have done what it points at.
+void AdvanceGuide(GuideStep done) {
+  if (Options().m_iPVPGuideStep != done) return;
+  Options().m_iPVPGuideStep = done + 1;
+  StoreSave<CXFileIOOptionsExt>();
+}
+
+bool IsHardOpen() { return Params().GetClearedStages() >= kHardStages; }
+
+void PostScore(int select, float score) {
+  XGameServerUpdate update;
+  update.m_iSelect = select;
+  update.m_iSendMode = 1;
+  update.m_vValue.x = score;
+  if (CCNetwork* network = GetNetwork()) network->OnPost(kPostScore, &update);
+}
+
+// --- Other opponents ---
+
+// Somebody of the last listing, by chance out of fifty.
+void FetchOpponent(Scene& scene, int slot, int first) {
+  constexpr int kPart = 50;
+  auto& files = Registry().m_strGamePVPFileList;
+  const int place =
+      std::min(first + platform::random() % kPart, static_cast<int>(std::size(files)) - 1);
+  Registry().m_strGamePVPUserID[slot] = files[place];
+  scene.SetBattleVSmodeEach(slot, kFirstRequest + slot);
+}
+
+// Those whom the player has chosen stay. `shift` moves the parts of the listing.
+void FetchOpponents(Scene& scene, int shift) {
+  for (int slot = 1; slot < kVSSlots; ++slot)
+    if (!HasKeptOpponent(slot)) FetchOpponent(scene, slot, 50 * (slot - 1 + shift));
+}
+
+void StartAnew(Scene& scene) {
+  scene.SetBattleVSmodeMatch();
+  scene.SetBattleVSmodeSwitch(1);
+  ForgetOpponents();
+}
+
+// --- Above the armies ---
+
+bool PressTeamSize(Scene& scene) {
+  int& size = Options().m_iVSTeamSize;
+  float x = 305;
+  for (int other = 1; other <= 3; ++other) {
+    if (other == size) continue;
+    const XSheetFrame button{ui_shop14, 0, 7, {x, 40}, 0.6f, 0.72f};
+    x += 90;
+    if (!IsTapped(button)) continue;
+    if (other == 3 && !IsHardOpen()) {
+      GetBattleUI()->AddNotice(g_strAlertVS);
+      return true;
+    }
+    size = other;
+    scene.SetBattleVSmodeMatch();
+    FetchOpponents(scene, 1);
+    StoreSave<CXFileIOOptionsExt>();
+    CXMusic::OnPlayWave(103);
+    return false;
+  }
+  return false;
+}
+
+PVRTVec2 GetFamilyButton(int slot, int team) {
+  const float shift = team == 2 ? 40 : 0;
+  switch (slot) {
+    case 1: return {kWidth - 200, 143};
+    case 2: return {410 - shift, 233};
+    case 3: return {kWidth - 360 + shift, 233};
+    case 4: return {160, 233};
+    default: return {kWidth - 110, 233};
+  }
+}
+
+bool PressFamily(Scene& scene) {
+  constexpr int kFamilies = 5;  // the last one is random
+  const int team = Options().m_iVSTeamSize;
+  for (int slot = 1; slot < 2 * team; ++slot) {
+    if (!IsTapped({ui_shop14, 0, 7, GetFamilyButton(slot, team), 0.6f})) continue;
+    SetSlotFamily(slot, (GetSlotFamily(slot) + 1) % kFamilies);
+    scene.SetBattleVSmodeSwitch(0);
+    scene.SetBattleVSmodeMatch();
+    FetchOpponent(scene, slot, 50 * (slot - 1));
+    ForgetOpponent(slot);
+    CXMusic::OnPlayWave(100);
+    break;
+  }
+  return false;
+}
+
+bool PressNation(Scene& scene) {
+  if (!IsTapped({ui_shop04, Options().m_iCurrentNation, 0, {115, 120}, 0.6f})) return false;
+  scene.m_iNationChange = 1;
+  CXMusic::OnPlayWave(100);
+  AdvanceGuide(kGuideNation);
+  return false;
+}
+
+// --- The player's name ---
+
+void TakeName(Scene& scene) {
+  CXMusic::OnPlayWave(102);
+  if (!CloseNameBox()) return;
+  scene.m_iBattleVSmodeNameSent = 1;
+  if (CCNetwork* network = GetNetwork()) network->OnPost(kPostRecord);
+  PostScore(1, static_cast<float>(Registry().m_tGamePVPSavedID[0].uiPVPScore));
+}
+
+void AskName() {
+  CXMusic::OnPlayWave(100);
+  OpenNameBox({134, 137}, {150, 35});
+  GetBattleUI()->AddToast(GameText(26, 0)).m_bPassThrough = 1;
+  AdvanceGuide(kGuideName);
+}
+
+// While the player types, the bar below the armies rests.
+bool MoveName(Scene& scene) {
+  const bool tapped = IsTapped({ui_shop14, 0, 7, {200, 120}, 0.8f});
+  if (!IsNameBoxOpen()) {
+    if (tapped) AskName();
+    return tapped;
+  }
+  const bool elsewhere =
+      !tapped && GetMouse()->IsTouched(ID_TOUCH_BEGAN, {0, 0}, CXSurface::GetSize()) == 1;
+  if (tapped) platform::log("c_vGameUI_PVP_NamePos, 영역 내에 있으면, 선택 안함.");
+  if (elsewhere || IsNameEntered()) TakeName(scene);
+  return true;
+}
+
+// --- Below the armies ---
+
+bool PressRefresh(Scene& scene) {
+  if (!IsClicked(scene.m_pButtons[2], {ui_battle09, 11, 0, {100, kBarY}, 0.8f})) return false;
+  CloseOpponentLists(scene);
+  StartAnew(scene);
+  CXMusic::OnPlayWave(100);
+  return false;
+}
+
+bool PressListMode(Scene& scene) {
+  if (!IsClicked(scene.m_pButtons[30], {ui_battle09, 11, 1, {185, kBarY}, 0.8f})) return false;
+  StartAnew(scene);
+  scene.m_piListHold[0] = 0;
+  Options().m_iPVPFriendsTab = (Options().m_iPVPFriendsTab + 1) % 2;
+  StoreSave<CXFileIOOptionsExt>();
+  CXMusic::OnPlayWave(100);
+  return false;
+}
+
+bool PressFriends(Scene& scene) {
+  constexpr int kPlayers = 1;
+  if (!IsTapped(LobbyFrame(scene, 3, 2, {330, 120}, 1)) &&
+      !IsTapped(LobbyFrame(scene, 3, 2, {kWidth - 70, 120}, 1)))
+    return false;
+  CXGameInBuy& device = *CXGameInBuy::GetInstPtr();
+  if (device.IsConnectedNetwork() == 0) {
+    device.DrawTextToast(GetAlertText(g_strAlertInternet, 1));
+    return true;
+  }
+  CXMusic::OnPlayWave(100);
+  scene.SetBattlePVPFriends(1);
+  if (scene.m_plRanking[kPlayers].empty()) {
+    if (CCNetwork* network = GetNetwork()) network->EraseContestsType(0);
+    PostScore(0, 0);  // its reply brings the list
+  }
+  scene.m_piListHold[0] = 0;
+  scene.m_pvListMotion[1].z = 0;
+  AdvanceGuide(kGuideFriends);
+  return false;
+}
+
+void TellHard() {
+  if (Options().m_iVSHardHint != 0) return;
+  Options().m_iVSHardHint = 1;
+  GetBattleUI()->AddNotice(GameText(8, 6));
+}
+
+bool PressDifficulty(Scene& scene) {
+  constexpr int kGrades = 3, kHard = 2, kWithLocks = 4;
+  if (!IsClicked(scene.m_pButtons[4], {ui_battle01, 44, 1, {345, kBarY}})) return false;
+  scene.SetBattleVSmodeMatch();
+  FetchOpponents(scene, 0);
+  int& grade = Options().m_iAllyRankLevel;
+  grade = (grade + 1) % kGrades;
+  const bool locked = grade == kHard && Options().m_iUnlockAll == kWithLocks && !IsHardOpen();
+  if (locked) {
+    grade = 0;
+    GetBattleUI()->AddNotice(g_strAlertVS);
+  } else if (grade == kHard) {
+    TellHard();
+  }
+  StoreSave<CXFileIOOptionsExt>();
+  CXMusic::OnPlayWave(100);
+  return locked;
+}
+
+bool PressCurrency(Scene& scene) {
+  if (!IsClicked(scene.m_pButtons[1], {ui_battle01, 44, 1, {568, kBarY}})) return false;
+  Options().m_iVSRewardKind = (Options().m_iVSRewardKind + 1) % 2;
+  StoreSave<CXFileIOOptionsExt>();
+  CXMusic::OnPlayWave(100);
+  return false;
+}
+
+bool PressDistance(Scene& scene) {
+  constexpr int kRandom = 5, kChoices = 6;
+  int& choice = Options().m_iVSBattleField;
+  const int steps = IsClicked(scene.m_pButtons[15], LobbyFrame(scene, 4, 2, {880, kBarY}, 0.6f)) -
+                    IsClicked(scene.m_pButtons[14], LobbyFrame(scene, 4, 1, {720, kBarY}, 0.6f));
+  if (steps != 0) {
+    choice = (choice + steps + kChoices) % kChoices;
+    StoreSave<CXFileIOOptionsExt>();
+    CXMusic::OnPlayWave(100);
+  }
+  Options().m_iVSAreaStep = choice >= kRandom ? platform::random() % kRandom : choice;
+  return false;
+}
+
+// --- START ---
+
+// The battle and its ranking show the players as the lobby did.
+void NameTeams(const Scene& scene) {
+  for (int slot = 1; slot < kVSSlots; ++slot) {
+    const XBattleSideInfo& info = scene.m_XBattleSideInfo[slot];
+    XGameUploadDatas& player = Registry().m_tGamePVPUploadDatas[slot];
+    player.iNation = info.iNation;
+    player.uiRank = Registry().m_tGamePVPSavedID[slot].uiRank = info.uRankValue;
+  }
+  XGameUploadDatas& own = Registry().m_tGamePVPUploadDatas[0];
+  own.strName = GetSave<CXFileIODeviceID>()->m_szPlayerName;
+  own.iNation = Options().m_iCurrentNation;
+}
+
+void FetchOwnScore() {
+  XGameServerUpdate update;
+  update.m_iSelect = 2;
+  update.m_iSendMode = 1;
+  update.SetName2(std::string(GetSave<CXFileIODeviceID>()->m_szGameID) + ".txt");
+  if (CCNetwork* network = GetNetwork()) network->OnSend(kGetOwnScore, &update);
+}
+
+// Rests until the match stands: there would be nobody to fight, and the last match's reward to win.
+bool PressStart(Scene& scene) {
+  if (!IsClicked(scene.m_pButtons[3], {ui_battle01, 44, 0, {1030, kBarY}})) return false;
+  if (scene.m_iBattleVSmodeMatch == 1) return false;
+  scene.m_iBattleVSmodeTeam = Options().m_iVSTeamSize;
+  LeaveVSLobby(scene);
+  NameTeams(scene);
+  FetchOwnScore();
+  return true;
+}
+
+}  // namespace
+
+void MoveVSControls(CXGameUIScene& scene) {
+  constexpr bool (*kControls[])(Scene&) = {
+      PressTeamSize, PressFamily,     PressNation,   MoveName,      PressRefresh, PressListMode,
+      PressFriends,  PressDifficulty, PressCurrency, PressDistance, PressStart};
+  for (const auto control : kControls)
+    if (control(scene)) return;
+  GetBattleUI()->m_pGameUIShop->OnMoveMiniShop();
+}
