@@ -223,7 +223,7 @@ void CXGameUIPopUp::OnMoveDisappear() {
     m_iResult = 1;
     Release();
   }
-  if (m_bPassThrough != 0) return;  // what the player does is meant for the battle
+  if (m_bPassThrough == 1) return;  // what the player does is meant for the battle
   const bool touched = GetMouse()->IsTouched(ID_TOUCH_BEGAN, {0, 0}, CXSurface::GetSize()) == 1;
   if (!touched && TakeBackKey() == 0) return;
   EndDisappear();

@@ -81,7 +81,7 @@ class CXGameUIPopUp {
   PVRTVec3 m_vDisappearScale{1, 1, 1};
   int m_bAutoClose = 1;
   int m_bRelease = 0;      // closed; its owner deletes it
-  int m_bPassThrough = 0;  // the screens below go on
+  int m_bPassThrough = 0;  // 1: the screens below go on; 2: but touches are the popup's
   int m_iAutoTick = 0;     // answers by itself after 600 updates; 0 off
   PVRTVec3 m_vWindowScale{1, 1, 1};
   PVRTVec3 m_vPos{0, 0, 0};

@@ -161,7 +161,7 @@ void TakeName(Scene& scene) {
 void AskName() {
   CXMusic::OnPlayWave(100);
   OpenNameBox({134, 137}, {150, 35});
-  GetBattleUI()->AddToast(GameText(26, 0)).m_bPassThrough = 1;
+  GetBattleUI()->AddToast(GameText(26, 0));
   AdvanceGuide(kGuideName);
 }
 

@@ -61,7 +61,7 @@ void ShowHint() {
   if (Options().m_iVSHintCount >= 3) return;
   CXGameUIPopUp& toast = GetBattleUI()->AddToast(GameText(26, 1));
   toast.m_iTickMax = 330;
-  toast.m_bPassThrough = 1;  // the lobby already looks for opponents
+  toast.m_bPassThrough = 2;  // the lobby already looks for opponents
   toast.m_vDisappearScale = toast.m_vDisappearScale * 1.2f;
   ++Options().m_iVSHintCount;
   StoreSave<CXFileIOOptionsExt>();
