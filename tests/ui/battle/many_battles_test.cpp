@@ -1,25 +1,14 @@
 #include <gtest/gtest.h>
-#include <malloc.h>
 
 #include <numeric>
 #include <vector>
 
 #include "platform/files.h"
+#include "support/memory.h"
 #include "support/running_game.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
-
-extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
-
-namespace {
-
-size_t GetUsedMemory() {
-  if (__sanitizer_get_current_allocated_bytes) return __sanitizer_get_current_allocated_bytes();
-  return mallinfo2().uordblks + mallinfo2().hblkhd;
-}
-
-}  // namespace
 
 // Every battle builds the whole view anew. What one leaves behind would add up over an evening.
 TEST(ManyBattlesTest, NothingIsLeftBehind) {

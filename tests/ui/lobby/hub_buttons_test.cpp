@@ -86,8 +86,13 @@ TEST_F(HubButtonsTest, TheMatchesAreExplainedThreeTimes) {
     ASSERT_EQ(notices.size(), visit <= 3 ? 1u : 0u);
     if (notices.empty()) continue;
     EXPECT_FLOAT_EQ(notices[0]->m_vDisappearScale.x, 0.7f * 1.2f) << "a little larger than others";
-    game.steps(340);
+    game.steps(100);
+    EXPECT_GT(scene().m_iGameModePVPStep, 90) << "the lobby goes on below";
+    ASSERT_EQ(notices.size(), 1u);
+    game.steps(240);
     ASSERT_TRUE(notices.empty());
+    platform::back();
+    game.steps(6);
   }
 }
 

@@ -1,0 +1,224 @@
+#include <algorithm>
+#include <random>
+#include <string>
+
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "net/opponent_record.h"
+#include "net/upload_datas.h"
+#include "platform/clock.h"
+#include "support/http_server.h"
+#include "support/hub_test.h"
+#include "support/memory.h"
+#include "support/temp_folder.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/stage.h"
+#include "ui/modes/vs_slots.h"
+
+namespace {
+
+constexpr PVRTVec2 kStart{1030, 570}, kRefresh{100, 570}, kName{200, 125}, kNobody{600, 320};
+
+CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
+
+int CountUnits(int slot) {
+  const XGameVSPlayer(&army)[128] = Params().m_XGameVSPlayer[slot];
+  return static_cast<int>(
+      std::count_if(std::begin(army), std::end(army), [](auto& unit) { return unit.iLV != 0; }));
+}
+
+class VSLobbyTest : public HubTest {
+ protected:
+  using HubTest::HubTest;
+
+  void EnterLobby(int stages, int team) {
+    ASSERT_NO_FATAL_FAILURE(EnterHub(stages));
+    Options().m_iVSTeamSize = team;
+    Options().m_iVSHintCount = 3;  // he knows what matches are
+    Tap(kVSButton);
+    ASSERT_TRUE(IsInLobby());
+  }
+
+  void TapAt(const PVRTVec2& pos, int frames = 12) {
+    platform::tap(pos.x, pos.y);
+    game.steps(frames);
+  }
+
+  void CloseNotice() {
+    for (int i = 0; i < 20 && !GetBattleUI()->m_vecPopUp.empty(); ++i) {
+      platform::back();
+      game.steps(6);
+    }
+  }
+
+  static bool IsInLobby() { return scene().m_iGameModePVPStep != 0; }
+
+  static void ExpectMatch(int team) {
+    for (int slot = 0; slot < 2 * team; ++slot) EXPECT_GT(CountUnits(slot), 0) << slot;
+    EXPECT_GT(Params().m_iVSValue01, 1);
+  }
+};
+
+enum Server { kNone, kLocal, kEmpty, kSilent };
+
+struct ServerOnThisMachine {
+  explicit ServerOnThisMachine(Server kind) : server(files.path("")) {
+    settings = SmallPicture();
+    if (kind == kNone) settings.replies.clear();
+    if (kind == kEmpty || kind == kSilent) settings.server = server.url;
+    if (kind == kSilent) server.hold();
+  }
+  ~ServerOnThisMachine() { server.release(); }
+
+  TempFolder files;
+  HttpServer server;
+  platform::Settings settings;
+};
+
+class AnyServerTest : public testing::WithParamInterface<Server>,
+                      private ServerOnThisMachine,
+                      public VSLobbyTest {
+ protected:
+  AnyServerTest() : ServerOnThisMachine(GetParam()), VSLobbyTest(settings) {}
+};
+
+}  // namespace
+
+TEST_P(AnyServerTest, ShowsBothTeamsWithinAHundredFrames) {
+  ASSERT_NO_FATAL_FAILURE(EnterLobby(100, 3));
+  game.steps(94);
+  ExpectMatch(3);
+  TapAt(kStart, 3);
+  EXPECT_FALSE(IsInLobby());
+}
+
+INSTANTIATE_TEST_SUITE_P(All, AnyServerTest, testing::Values(kNone, kLocal, kEmpty, kSilent),
+                         [](const auto& info) {
+                           constexpr const char* kNames[] = {"none", "local", "empty", "silent"};
+                           return std::string(kNames[info.param]);
+                         });
+
+TEST_F(VSLobbyTest, WhatThePlayerChoosesIsThereAfterARestart) {
+  ASSERT_NO_FATAL_FAILURE(EnterLobby(100, 1));
+  Options().m_iAllyRankLevel = Options().m_iVSBattleField = Options().m_iVSRewardKind = 0;
+  TapAt({305, 40});   // 2vs2
+  TapAt({370, 233});  // the ally's family
+  TapAt({936, 143});  // the first opponent's
+  TapAt({936, 143});
+  TapAt({345, 570});  // middle
+  TapAt({568, 570});  // gems
+  TapAt({720, 570});  // any distance
+  TapAt(kName);
+  platform::type("Jane");
+  game.steps(3);
+  GetBattleUI()->m_vecPopUp.clear();  // what to do
+  game.steps(3);
+  TapAt(kNobody);
+  LoadSave<CXFileIOOptions>();
+  LoadSave<CXFileIOOptionsExt>();
+  LoadSave<CXFileIODeviceID>();
+  EXPECT_EQ(Options().m_iVSTeamSize, 2);
+  EXPECT_EQ(GetSlotFamily(2), kDroids);
+  EXPECT_EQ(GetSlotFamily(1), kBugs);
+  EXPECT_EQ(Options().m_iAllyRankLevel, 1);
+  EXPECT_EQ(Options().m_iVSRewardKind, 1);
+  EXPECT_EQ(Options().m_iVSBattleField, 5);
+  EXPECT_STREQ(GetSave<CXFileIODeviceID>()->m_szPlayerName, "Jane");
+  EXPECT_EQ(Params().m_iVSValue01, 0);
+  EXPECT_GT(Params().m_iVSValue02, 0);
+}
+
+TEST_F(VSLobbyTest, HardMatchesWaitForTheirStage) {
+  ASSERT_NO_FATAL_FAILURE(EnterLobby(98, 1));
+  Options().m_iUnlockAll = 4;
+  Options().m_iAllyRankLevel = 1;
+  for (const PVRTVec2& locked : {PVRTVec2{395, 40}, PVRTVec2{345, 570}}) {
+    TapAt(locked);
+    EXPECT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
+    CloseNotice();
+  }
+  LoadSave<CXFileIOOptionsExt>();
+  EXPECT_EQ(Options().m_iVSTeamSize, 1);
+  EXPECT_EQ(Options().m_iAllyRankLevel, 0);
+}
+
+// From the hub into the match that was shown, and with its reward back into the lobby.
+TEST_F(VSLobbyTest, AWonMatchPaysOnceAndLeadsBack) {
+  ASSERT_NO_FATAL_FAILURE(EnterLobby(100, 2));
+  TapAt(kStart, 1);
+  game.steps(20);
+  const int reward = Params().m_iVSValue01, opponents = CountUnits(1);
+  ASSERT_TRUE(IsInLobby() || reward != 0);
+  if (IsInLobby()) TapAt(kStart, 3);
+  ASSERT_TRUE(game.loadView());
+  game.steps(60);
+  ASSERT_GT(scene().m_iBattleTick, 1);
+  EXPECT_EQ(Params().m_iGameMode, MODE_VS);
+  EXPECT_EQ(Params().m_iBattleTeamMode, 2);
+  EXPECT_EQ(Params().m_iVSValue01, reward);
+  EXPECT_EQ(CountUnits(1), opponents);
+
+  const float& gold = GetSave<CXFileIOGame>()->m_fGold;
+  const float before = gold;
+  const CXGameUIScene* battle = &scene();
+  GetGameUIStage()->m_iStageClearTick = 1;
+  for (int i = 0; i < 1500 && GetGameUIScene() == battle; ++i) {
+    if (i % 60 == 59) platform::back();
+    game.steps(1);
+  }
+  ASSERT_TRUE(game.loadView());
+  const float paid = gold;
+  EXPECT_GE(paid, before + static_cast<float>(reward));
+  game.steps(30);
+  EXPECT_TRUE(IsInLobby());
+  game.steps(120);
+  EXPECT_EQ(gold, paid);
+}
+
+// A child plays with the lobby: it never locks up, and no battle begins without opponents.
+TEST_F(VSLobbyTest, AnyTapsLeaveItAtWork) {
+  constexpr int kTaps = 2500, kBattles = 4;
+  ASSERT_NO_FATAL_FAILURE(EnterLobby(120, 3));
+  std::mt19937 random(7);
+  int battles = 0;
+  for (int tap = 0; tap < kTaps; ++tap) {
+    PVRTVec2 pos{static_cast<float>(random() % 1136), static_cast<float>(random() % 640)};
+    if (random() % 40 == 0 && battles < kBattles) pos = kStart;
+    const bool starts = pos.x > 920 && pos.y > 510;
+    if (starts && battles >= kBattles) continue;
+    TapAt(pos, 1 + static_cast<int>(random() % 8));
+    if (GetView()->IsNextView() != 0) {
+      ++battles;
+      const int team = Params().m_iBattleTeamMode;
+      ASSERT_GE(team, 1);
+      for (int slot = 0; slot < 2 * team; ++slot) ASSERT_GT(CountUnits(slot), 0) << tap;
+      ASSERT_TRUE(game.loadView());
+      ASSERT_NO_FATAL_FAILURE(EnterLobby(120, 3));
+    }
+    if (tap % 20 != 19 || IsInLobby()) continue;
+    ASSERT_NO_FATAL_FAILURE(CloseNotices()) << tap;
+    Tap(kVSButton);
+    ASSERT_TRUE(IsInLobby()) << tap;
+  }
+  EXPECT_EQ(battles, kBattles);
+  ASSERT_NO_FATAL_FAILURE(CloseNotices());
+  EXPECT_FALSE(IsInLobby());
+}
+
+TEST_F(VSLobbyTest, FiftyMatchesLeaveMemoryWhereItWas) {
+  ASSERT_NO_FATAL_FAILURE(EnterLobby(120, 3));
+  const auto build = [&](int matches) {
+    size_t sum = 0;
+    for (int match = 0; match < matches; ++match) {
+      TapAt(kRefresh, 20);
+      EXPECT_EQ(scene().m_iBattleVSmodeMatch, 0);
+      sum += GetUsedMemory();
+    }
+    return sum / static_cast<size_t>(matches);
+  };
+  build(10);
+  const size_t before = build(10);
+  build(20);
+  constexpr size_t kCostumes = 3'000'000;  // opponents wear more or fewer of them
+  EXPECT_LT(build(10), before + kCostumes);
+}
