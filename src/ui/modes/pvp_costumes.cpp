@@ -1,11 +1,17 @@
 // The costumes of other players' heroes, as lists show them. A costume that a side of the match
 // wears already is taken from there.
 
+#include <algorithm>
+#include <vector>
+
+#include "data/game_params.h"
 #include "data/play_type.h"
+#include "data/unit_families.h"
 #include "platform/log.h"
 #include "render/render_desc.h"
 #include "render/sprite_sheet.h"
 #include "ui/battle/scene.h"
+#include "ui/modes/vs_slots.h"
 
 namespace {
 
@@ -15,7 +21,27 @@ VXSPRITE* FindWorn(int hero, int costume) {
   return nullptr;
 }
 
+bool IsWorn(int slot, int key) {
+  const int heroes = kUnitFamilies[kHeroes].iCount;
+  const XGameVSPlayer(&army)[128] = Params().m_XGameVSPlayer[slot];
+  for (int hero = 0; hero < heroes; ++hero)
+    if (army[hero].iLV != 0 &&
+        2 * hero + static_cast<int>(army[hero].XParts[ID_PARTS06].fLV) == key)
+      return true;
+  return false;
+}
+
 }  // namespace
+
+void ReleaseOldCostumes() {
+  for (int slot = 1; slot < kVSSlots; ++slot) {
+    XSheetList& sheets = CXGameUIPlayType::GetInstPtr()->m_vecBattleCostume[slot];
+    std::vector<int> old;
+    for (const auto& sheet : sheets)
+      if (!IsWorn(slot, sheet->iIndex)) old.push_back(sheet->iIndex);
+    for (const int key : old) sheets.Erase(key);
+  }
+}
 
 void CXGameUIScene::CreatePVPCostumeList(int hero, int costume) {
   if (costume == 0) {

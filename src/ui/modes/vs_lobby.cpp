@@ -165,6 +165,8 @@ void GoBack(CXGameUIScene& scene) {
   params.ResetBattleGameParams();
   LeaveVSLobby(scene);
   scene.ReleaseWindowSheet(kSheetMatchLobby);
+  for (int slot = 1; slot < kVSSlots; ++slot)
+    CXGameUIPlayType::GetInstPtr()->ReleaseBattleCostume(slot);
 }
 
 }  // namespace
@@ -211,7 +213,10 @@ void CXGameUIScene::OnMoveGameModePVP() {
   if (loading) TakeOwnPlace(*this);
   const bool waiting = IsWaiting(*this);
   const bool builds = m_iBattleVSmodeMatch == 1 && !waiting;
-  if (builds) BuildMatch(*this, bands);
+  if (builds) {
+    BuildMatch(*this, bands);
+    ReleaseOldCostumes();
+  }
   CountMatch(*this, waiting);
   if (builds) FindTeamLeaders(*this);
   NameLeaders(*this);

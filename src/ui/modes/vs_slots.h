@@ -13,3 +13,6 @@ void SetSlotFamily(int slot, int family);  // stored at once
 bool HasKeptOpponent(int slot);
 void ForgetOpponent(int slot);
 void ForgetOpponents();
+
+// Frees the costumes that nobody wears in the new match (pvp_costumes.cpp).
+void ReleaseOldCostumes();

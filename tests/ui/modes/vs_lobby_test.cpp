@@ -14,6 +14,7 @@
 #include "ui/battle/popup.h"
 #include "ui/battle/stage.h"
 #include "ui/modes/vs_slots.h"
+#include "ui/shop/shop.h"
 
 namespace {
 
@@ -44,8 +45,9 @@ class VSLobbyTest : public HubTest {
     game.steps(frames);
   }
 
-  void CloseNotice() {
-    for (int i = 0; i < 20 && !GetBattleUI()->m_vecPopUp.empty(); ++i) {
+  void CloseAbove() {
+    const CXRenderBattleUI& root = *GetBattleUI();
+    for (int i = 0; i < 20 && (!root.m_vecPopUp.empty() || root.m_pGameUIShop->IsOpen()); ++i) {
       platform::back();
       game.steps(6);
     }
@@ -60,6 +62,7 @@ class VSLobbyTest : public HubTest {
 };
 
 enum Server { kNone, kLocal, kEmpty, kSilent };
+constexpr const char* kServerNames[] = {"none", "local", "empty", "silent"};
 
 struct ServerOnThisMachine {
   explicit ServerOnThisMachine(Server kind) : server(files.path("")) {
@@ -93,10 +96,7 @@ TEST_P(AnyServerTest, ShowsBothTeamsWithinAHundredFrames) {
 }
 
 INSTANTIATE_TEST_SUITE_P(All, AnyServerTest, testing::Values(kNone, kLocal, kEmpty, kSilent),
-                         [](const auto& info) {
-                           constexpr const char* kNames[] = {"none", "local", "empty", "silent"};
-                           return std::string(kNames[info.param]);
-                         });
+                         [](const auto& info) { return std::string(kServerNames[info.param]); });
 
 TEST_F(VSLobbyTest, WhatThePlayerChoosesIsThereAfterARestart) {
   ASSERT_NO_FATAL_FAILURE(EnterLobby(100, 1));
@@ -135,7 +135,7 @@ TEST_F(VSLobbyTest, HardMatchesWaitForTheirStage) {
   for (const PVRTVec2& locked : {PVRTVec2{395, 40}, PVRTVec2{345, 570}}) {
     TapAt(locked);
     EXPECT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
-    CloseNotice();
+    CloseAbove();
   }
   LoadSave<CXFileIOOptionsExt>();
   EXPECT_EQ(Options().m_iVSTeamSize, 1);
@@ -163,7 +163,7 @@ TEST_F(VSLobbyTest, AWonMatchPaysOnceAndLeadsBack) {
   const CXGameUIScene* battle = &scene();
   GetGameUIStage()->m_iStageClearTick = 1;
   for (int i = 0; i < 1500 && GetGameUIScene() == battle; ++i) {
-    if (i % 60 == 59) platform::back();
+    if (i % 60 == 59 && GetView()->IsNextView() == 0) platform::back();
     game.steps(1);
   }
   ASSERT_TRUE(game.loadView());
@@ -187,7 +187,7 @@ TEST_F(VSLobbyTest, AnyTapsLeaveItAtWork) {
     const bool starts = pos.x > 920 && pos.y > 510;
     if (starts && battles >= kBattles) continue;
     TapAt(pos, 1 + static_cast<int>(random() % 8));
-    if (GetView()->IsNextView() != 0) {
+    if (GetView()->IsNextView() != 0 || scene().m_iBattleTick != 0) {
       ++battles;
       const int team = Params().m_iBattleTeamMode;
       ASSERT_GE(team, 1);
@@ -195,7 +195,9 @@ TEST_F(VSLobbyTest, AnyTapsLeaveItAtWork) {
       ASSERT_TRUE(game.loadView());
       ASSERT_NO_FATAL_FAILURE(EnterLobby(120, 3));
     }
-    if (tap % 20 != 19 || IsInLobby()) continue;
+    // A notice or the shop above it takes some of the taps.
+    if (tap % 10 == 9 && IsInLobby()) CloseAbove();
+    if (IsInLobby()) continue;
     ASSERT_NO_FATAL_FAILURE(CloseNotices()) << tap;
     Tap(kVSButton);
     ASSERT_TRUE(IsInLobby()) << tap;

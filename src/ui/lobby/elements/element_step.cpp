@@ -51,7 +51,7 @@ constexpr XElementKind kKinds[] = {
     {40000, 40015, nullptr, StepNewDeckSlot, nullptr, EditDeckSlot, nullptr},
     // Hub
     {kFreeGemButton, kFreeGemButton, nullptr, StepFreeGems, nullptr, nullptr, PressFreeGems},
-    {kFreeGemButton2, kFreeGemButton2, nullptr, StepFreeGems, RequestVS, nullptr, PressFreeGems},
+    {kFreeGemButton2, kFreeGemButton2, nullptr, StepFreeGems, nullptr, nullptr, PressFreeGems},
     {kSettingsButton, kSettingsButton, nullptr, nullptr, nullptr, nullptr, PressSettings},
     {kGuideButton, kGuideButton, nullptr, nullptr, nullptr, nullptr, PressGuide},
     {kRankingsButton, kRankingsButton, nullptr, nullptr, nullptr, nullptr, PressRankings},
