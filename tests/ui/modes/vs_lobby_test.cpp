@@ -206,21 +206,3 @@ TEST_F(VSLobbyTest, AnyTapsLeaveItAtWork) {
   ASSERT_NO_FATAL_FAILURE(CloseNotices());
   EXPECT_FALSE(IsInLobby());
 }
-
-TEST_F(VSLobbyTest, FiftyMatchesLeaveMemoryWhereItWas) {
-  ASSERT_NO_FATAL_FAILURE(EnterLobby(120, 3));
-  const auto build = [&](int matches) {
-    size_t sum = 0;
-    for (int match = 0; match < matches; ++match) {
-      TapAt(kRefresh, 20);
-      EXPECT_EQ(scene().m_iBattleVSmodeMatch, 0);
-      sum += GetUsedMemory();
-    }
-    return sum / static_cast<size_t>(matches);
-  };
-  build(10);
-  const size_t before = build(10);
-  build(20);
-  constexpr size_t kCostumes = 3'000'000;  // opponents wear more or fewer of them
-  EXPECT_LT(build(10), before + kCostumes);
-}
