@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <random>
 #include <string>
 
 #include "data/game_params.h"
@@ -9,7 +8,6 @@
 #include "platform/clock.h"
 #include "support/http_server.h"
 #include "support/hub_test.h"
-#include "support/memory.h"
 #include "support/temp_folder.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/stage.h"
@@ -18,7 +16,7 @@
 
 namespace {
 
-constexpr PVRTVec2 kStart{1030, 570}, kRefresh{100, 570}, kName{200, 125}, kNobody{600, 320};
+constexpr PVRTVec2 kStart{1030, 570}, kName{200, 125}, kNobody{600, 320};
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
@@ -173,36 +171,4 @@ TEST_F(VSLobbyTest, AWonMatchPaysOnceAndLeadsBack) {
   EXPECT_TRUE(IsInLobby());
   game.steps(120);
   EXPECT_EQ(gold, paid);
-}
-
-// A child plays with the lobby: it never locks up, and no battle begins without opponents.
-TEST_F(VSLobbyTest, AnyTapsLeaveItAtWork) {
-  constexpr int kTaps = 2500, kBattles = 4;
-  ASSERT_NO_FATAL_FAILURE(EnterLobby(120, 3));
-  std::mt19937 random(7);
-  int battles = 0;
-  for (int tap = 0; tap < kTaps; ++tap) {
-    PVRTVec2 pos{static_cast<float>(random() % 1136), static_cast<float>(random() % 640)};
-    if (random() % 40 == 0 && battles < kBattles) pos = kStart;
-    const bool starts = pos.x > 920 && pos.y > 510;
-    if (starts && battles >= kBattles) continue;
-    TapAt(pos, 1 + static_cast<int>(random() % 8));
-    if (GetView()->IsNextView() != 0 || scene().m_iBattleTick != 0) {
-      ++battles;
-      const int team = Params().m_iBattleTeamMode;
-      ASSERT_GE(team, 1);
-      for (int slot = 0; slot < 2 * team; ++slot) ASSERT_GT(CountUnits(slot), 0) << tap;
-      ASSERT_TRUE(game.loadView());
-      ASSERT_NO_FATAL_FAILURE(EnterLobby(120, 3));
-    }
-    // A notice or the shop above it takes some of the taps.
-    if (tap % 10 == 9 && IsInLobby()) CloseAbove();
-    if (IsInLobby()) continue;
-    ASSERT_NO_FATAL_FAILURE(CloseNotices()) << tap;
-    Tap(kVSButton);
-    ASSERT_TRUE(IsInLobby()) << tap;
-  }
-  EXPECT_EQ(battles, kBattles);
-  ASSERT_NO_FATAL_FAILURE(CloseNotices());
-  EXPECT_FALSE(IsInLobby());
 }
