@@ -8,9 +8,11 @@
 #include "app/engine.h"
 #include "app/game_in_buy.h"
 #include "app/system_basic.h"
+#include "app/view_entry.h"
 #include "data/file_io.h"
 #include "net/network.h"
 #include "net/request_table.h"
+#include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/popup.h"
 
@@ -33,8 +35,13 @@ constexpr XBackupFolder kFolders[] = {
     {23, 127, 22, "No.05 ", "No.05 "},
 };
 
-void Tell(const std::string& text, int style = 0) {
-  if (CXRenderBattleUI* root = GetBattleUI()) root->AddNotice(text, style);
+// A view that ends takes its notices with it: the next one tells them. A restore always ends it.
+void Tell(CCNetwork& network, const std::string& text, int style = 0) {
+  CXRenderBattleUI* root = GetBattleUI();
+  if (root != nullptr && GetView()->IsNextView() == 0)
+    root->AddNotice(text, style);
+  else
+    network.m_vecNotices.emplace_back(text, style);
 }
 
 // Names the file of a reply once more: by now the player may have typed another code.
@@ -58,11 +65,13 @@ bool HasProgress() {
   return std::any_of(std::begin(stages), std::end(stages), [](int cleared) { return cleared > 0; });
 }
 
-void ShowBackupCode(CCNetwork& /*network*/, const XReply& reply) {
-  if (!reply.bAccepted) return Tell(GameText(kTexts, kNotUploaded));
+void ShowBackupCode(CCNetwork& network, const XReply& reply) {
+  platform::log("CCNetwork::OnFinishedPostGameUploadData%s", reply.iID == 123 ? "02" : "");
+  if (!reply.bAccepted) return Tell(network, GameText(kTexts, kNotUploaded));
   const std::string code = GetSave<CXFileIODeviceID>()->m_szGameID;
   CXGameInBuy::GetInstPtr()->SetClipboardText(code);
-  Tell(GameText(kTexts, kUploaded) + "\n" + GameText(kTexts, kYourCode) + "\n" +
+  Tell(network,
+       GameText(kTexts, kUploaded) + "\n" + GameText(kTexts, kYourCode) + "\n" +
            GameText(kTexts, kOnClipboard) + "\n" + code,
        1);
 }
@@ -75,18 +84,17 @@ void EndRestore(CCNetwork& network, const XReply& reply) {
   if (reply.bAccepted) {
     CloseCodeBox();
     network.OnPost(folder.iDelete, &update);
-    return;
+    return Tell(network, GameText(kTexts, kRestored));
   }
   network.m_XNetworkValue[reply.iID].Reset();
   if (reply.iStatus == 404 && folder.iNext != 0) return network.OnSend(folder.iNext, &update);
-  Tell((reply.strText.empty() ? folder.strNoReply : folder.strNoSave) +
-       GameText(kTexts, kNotRestored));
+  Tell(network, (reply.strText.empty() ? folder.strNoReply : folder.strNoSave) +
+                    GameText(kTexts, kNotRestored));
 }
 
-void TellRestored() {
+void TellLateNotices() {
   CCNetwork* network = GetNetwork();
   if (network == nullptr) return;
-  for (const XBackupFolder& folder : kFolders)
-    if (std::exchange(network->m_XNetworkValue[folder.iFetch].m_iDone, 0) != 0)
-      Tell(GameText(kTexts, kRestored));
+  for (const auto& [text, style] : std::exchange(network->m_vecNotices, {}))
+    GetBattleUI()->AddNotice(text, style);
 }

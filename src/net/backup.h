@@ -11,5 +11,5 @@ bool HasProgress();
 void ShowBackupCode(CCNetwork& network, const XReply& reply);
 void EndRestore(CCNetwork& network, const XReply& reply);
 
-// A restore ends the view that asked for it. The next one tells the player.
-void TellRestored();
+// What came of them while no view could tell it
+void TellLateNotices();

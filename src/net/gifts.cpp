@@ -56,7 +56,10 @@ class XGiftText {
   bool IsGift() const { return m_eReached >= kBlackStone; }
   void QueueMoney(int type, int64_t least) const;
   void AddProgress();
-  bool ChangesView() const { return m_bChangesView && m_eReached != kBlackStone; }
+  // A short gift does so only by the units of a game pack: their sheets are not loaded.
+  bool ChangesView() const {
+    return m_gift.iVersion != 0 || (m_bChangesView && m_eReached != kBlackStone);
+  }
 
  private:
   bool Take(const XCloudRow& row);
@@ -213,7 +216,6 @@ void XGiftText::AddGamePack() {
   CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
   shop.SetBuyPlayer(kFirstProduct + pack - 1);
   shop.SetBuySuits(kFirstProduct + pack - 1);
-  m_bChangesView = true;  // the new units' sheets are not loaded
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "net/server_update.h"
@@ -112,6 +113,7 @@ class CCNetwork : public platform::Node {
   int m_iVSmodeEachID = 0;    // 25 to 29: the next VS listing renews that opponent only
   // Lists that are on their way: [0] VS players, [1] shark players
   std::array<std::vector<int>, 2> m_vecContentsType;
+  std::vector<std::pair<std::string, int>> m_vecNotices;  // for the next view: text and style
 
  private:
   void Start(int id, const XGameServerUpdate* params);

@@ -146,6 +146,9 @@ TEST_F(BackupTest, ABackupThatTheDeviceCouldNotStoreIsNotDeleted) {
   wait();
   EXPECT_TRUE(IsThere(kBackups + "Mine.txt"));
   EXPECT_EQ(slot(kFromBackups).m_iBusy, 0);
+  ASSERT_TRUE(game->loadView());
+  game->steps(1);
+  EXPECT_EQ(Message(), "No.04 " + GameText(1, 28)) << "the player is told in the new view";
 }
 
 // A device may keep its code when the game is installed anew.

@@ -115,6 +115,17 @@ TEST_F(GiftsTest, AGamePackAndAnOfferAreThereAtOnce) {
   EXPECT_TRUE(Take(kGift, "support\n40, 0, 0, 0, 0, \n")) << "the last pack has no money";
 }
 
+// Its units have sheets of their own, which come with the view.
+TEST_F(GiftsTest, AGamePackBuildsTheViewAnewHoweverShortTheGift) {
+  for (const auto& [text, anew] : {std::pair("gift\n0, 2, 500, 0, 0, \n", false),
+                                   std::pair("support\n4, 0, 0, 0, 0, \n", true)}) {
+    XReply reply;
+    reply.strText = text;
+    EXPECT_TRUE(GetNetwork()->OnDownloadGameGiftServer(reply));
+    EXPECT_EQ(GetView()->IsNextView() != 0, anew) << text;
+  }
+}
+
 // Anybody could write a file into this folder.
 TEST_F(GiftsTest, OtherPlayersGiveOnlyMoney) {
   const std::string before = CCNetwork::SetGameUploadDatas({});

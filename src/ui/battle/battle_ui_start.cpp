@@ -311,7 +311,7 @@ void CXRenderBattleUI::Initialize() {
   OpenTimeAway();
   ShowForcedAd();
   AskNewRelease();
-  TellRestored();
+  TellLateNotices();
 }
 
 // Once: gems that could only come from a broken save.
