@@ -1,13 +1,17 @@
 #include <algorithm>
+#include <random>
 #include <string>
 
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/play_type.h"
+#include "net/network.h"
 #include "net/opponent_record.h"
 #include "net/upload_datas.h"
 #include "platform/clock.h"
 #include "support/http_server.h"
 #include "support/hub_test.h"
+#include "support/memory.h"
 #include "support/temp_folder.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/stage.h"
@@ -171,4 +175,55 @@ TEST_F(VSLobbyTest, AWonMatchPaysOnceAndLeadsBack) {
   EXPECT_TRUE(IsInLobby());
   game.steps(120);
   EXPECT_EQ(gold, paid);
+}
+
+// A child plays with the lobby: it never locks up, and no battle begins without opponents.
+TEST_F(VSLobbyTest, AnyTapsLeaveItAtWork) {
+  constexpr int kTaps = 1000, kBattles = 4;
+  ASSERT_NO_FATAL_FAILURE(EnterLobby(120, 3));
+  std::mt19937 random(7);
+  int battles = 0;
+  for (int tap = 0; tap < kTaps; ++tap) {
+    PVRTVec2 pos{static_cast<float>(random() % 1136), static_cast<float>(random() % 640)};
+    if (random() % 40 == 0 && battles < kBattles) pos = kStart;
+    const bool starts = pos.x > 920 && pos.y > 510;
+    if (starts && battles >= kBattles) continue;
+    TapAt(pos, 1 + static_cast<int>(random() % 8));
+    if (GetView()->IsNextView() != 0 || scene().m_iBattleTick != 0) {
+      ++battles;
+      const int team = Params().m_iBattleTeamMode;
+      ASSERT_GE(team, 1);
+      for (int slot = 0; slot < 2 * team; ++slot) ASSERT_GT(CountUnits(slot), 0) << tap;
+      ASSERT_TRUE(game.loadView());
+      ASSERT_NO_FATAL_FAILURE(EnterLobby(120, 3));
+    }
+    // A notice or the shop above it takes some of the taps.
+    if (tap % 10 == 9 && IsInLobby()) CloseAbove();
+    if (IsInLobby()) continue;
+    ASSERT_NO_FATAL_FAILURE(CloseNotices()) << tap;
+    Tap(kVSButton);
+    ASSERT_TRUE(IsInLobby()) << tap;
+  }
+  EXPECT_EQ(battles, kBattles);
+  ASSERT_NO_FATAL_FAILURE(CloseNotices());
+  EXPECT_FALSE(IsInLobby());
+}
+
+TEST_F(VSLobbyTest, FiftyMatchesLeaveMemoryWhereItWas) {
+  ASSERT_NO_FATAL_FAILURE(EnterLobby(120, 3));
+  Options().m_iAllyRankLevel = 2;
+  // Without pictures: drawn texts are kept for a while.
+  const auto build = [&](int matches) {
+    for (int match = 0; match < matches; ++match) {
+      scene().SetBattleVSmodeMatch();
+      scene().SetBattleVSmodeSwitch(1);
+      GetNetwork()->m_XNetworkValue[24].Reset();
+      for (int frame = 0; frame < 12; ++frame) scene().OnMoveGameModePVP();
+      EXPECT_EQ(scene().m_iBattleVSmodeMatch, 0);
+    }
+    CXGameUIPlayType::GetInstPtr()->ReleaseBattleCostume();
+    return GetUsedMemory();
+  };
+  const size_t before = build(10);
+  EXPECT_LT(build(50), before + 1'000'000);
 }
