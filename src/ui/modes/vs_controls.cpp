@@ -71,8 +71,9 @@ void PostScore(int select, float score) {
 void FetchOpponent(Scene& scene, int slot, int first) {
   constexpr int kPart = 50;
   auto& files = Registry().m_strGamePVPFileList;
-  const int place =
-      std::min(first + platform::random() % kPart, static_cast<int>(std::size(files)) - 1);
+  int place = std::min(first + platform::random() % kPart, static_cast<int>(std::size(files)) - 1);
+  if (files[place].empty())
+    place = kPart * (slot - 1) + platform::random() % kPart;  // it was short
   Registry().m_strGamePVPUserID[slot] = files[place];
   scene.SetBattleVSmodeEach(slot, kFirstRequest + slot);
 }
