@@ -16,3 +16,8 @@ XMatchBands DrawMatchBands();
 void BuildMatch(CXGameUIScene& scene, const XMatchBands& bands);  // families, decks, teams, reward
 void CountMatch(CXGameUIScene& scene, bool waiting);              // counters, gold or gems
 void FindTeamLeaders(CXGameUIScene& scene);
+
+// The same for the combat lobby. SetBattleVSmodeSwitch(1) empties the sides before a build.
+void BuildCombatMatch(CXGameUIScene& scene, const XMatchBands& bands);  // leaders too
+void CountCombatMatch(CXGameUIScene& scene, bool waiting);              // counters, reward
+void ShowCombatReward(CXGameUIScene& scene);  // m_iCombatStep after a change of the reward step

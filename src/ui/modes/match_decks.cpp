@@ -258,3 +258,8 @@ void BuildMatch(CXGameUIScene& scene, const XMatchBands& bands) {
   CompleteTeams(match);
   SetMatchReward(match);
 }
+
+void BuildCombatMatch(CXGameUIScene& scene, const XMatchBands& bands) {
+  BuildMatch(scene, bands);
+  FindTeamLeaders(scene);
+}

@@ -138,6 +138,23 @@ void LoadCostumes(int frames) {
         sheets.CreateBattleCostume(slot, hero, GetCostume(Params().m_XGameVSPlayer[slot][hero]));
 }
 
+// False while opponents are asked for.
+bool CountFrames(CXGameUIScene& scene, bool waiting) {
+  constexpr int kFrames = 10;
+  if (waiting) {
+    if (scene.m_iBattleVSmodeWait != 0) ++scene.m_iBattleVSmodeWait;
+    return false;
+  }
+  int& frame = scene.m_iBattleVSmodeMatch;
+  if (frame != 0) LoadCostumes(std::max(kFrames + 1 - frame, 1));
+  if (frame != 0 && ++frame > kFrames) {
+    frame = scene.m_iBattleVSmodeRewardFixed = 0;
+    std::fill(std::begin(scene.m_iBattleVSmodeSlot), std::end(scene.m_iBattleVSmodeSlot), 0);
+  }
+  scene.m_iBattleVSmodeTeam = 0;
+  return true;
+}
+
 // --- Leaders ---
 
 struct XLeader {
@@ -210,19 +227,26 @@ void SetMatchReward(const XMatch& match) {
 }
 
 void CountMatch(CXGameUIScene& scene, bool waiting) {
-  constexpr int kFrames = 10;
-  if (waiting) {
-    if (scene.m_iBattleVSmodeWait != 0) ++scene.m_iBattleVSmodeWait;
-    return;
-  }
-  int& frame = scene.m_iBattleVSmodeMatch;
-  if (frame != 0) LoadCostumes(std::max(kFrames + 1 - frame, 1));
-  if (frame != 0 && ++frame > kFrames) {
-    frame = scene.m_iBattleVSmodeRewardFixed = 0;
-    std::fill(std::begin(scene.m_iBattleVSmodeSlot), std::end(scene.m_iBattleVSmodeSlot), 0);
-  }
-  scene.m_iBattleVSmodeTeam = 0;
-  SplitReward();
+  if (CountFrames(scene, waiting)) SplitReward();
+}
+
+void CountCombatMatch(CXGameUIScene& scene, bool waiting) {
+  if (!CountFrames(scene, waiting)) return;
+  const CXGameUIParams& params = Params();
+  constexpr float kShare = 1.25f;
+  const int reward =
+      std::max(static_cast<int>(static_cast<float>(params.m_iVSLobbyValue) * kShare), 1);
+  scene.m_iBattleRewardBase = reward * (params.m_iVSValue04 != 0 ? 2 : 1);
+  ShowCombatReward(scene);
+}
+
+void ShowCombatReward(CXGameUIScene& scene) {
+  constexpr int kSteps = 3;
+  constexpr float kPerStep = 0.3f;
+  const int chosen = GetSave<CXFileIOOptionsExt>()->m_iCombatRewardStep;
+  const int step = chosen > 0 && chosen < kSteps ? chosen : 0, base = scene.m_iBattleRewardBase;
+  Params().m_iCombatStep =
+      static_cast<int>(static_cast<float>(base) + static_cast<float>(base * step) * kPerStep);
 }
 
 void FindTeamLeaders(CXGameUIScene& scene) {
