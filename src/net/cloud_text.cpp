@@ -176,7 +176,10 @@ void ReadValue(Tokens& tokens, const XCloudValue& value) {
     Tokens& tokens;
     void operator()(std::monostate) {}
     void operator()(int* number) { *number = tokens.Int(); }
-    void operator()(float* number) { *number = static_cast<float>(tokens.Int()); }
+    void operator()(float* number) {
+      constexpr int kMost = 2147483520;  // that a float holds and gives back
+      *number = static_cast<float>(std::min(tokens.Int(), kMost));
+    }
     void operator()(XCloudDecimal number) { *number.pValue = tokens.Float(); }
     void operator()(uint64_t* number) { *number = tokens.Uint64(); }
     void operator()(std::string* text) {

@@ -301,4 +301,43 @@ TEST_F(PlayersTest, ReleasedListsLeaveNoPresetBehind) {
   EXPECT_EQ(scene().m_iPVPFriendsPreset, 0);
 }
 
+using OpponentsTest = HubTest;
+
+// From the name that the last run has left to the battle. The list of players renews him while the
+// match stands.
+TEST_F(OpponentsTest, ARememberedOpponentIsShownRenewedAndFought) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(100));
+  GetSave<CXFileIOOptionsExt>()->m_iVSTeamSize = 1;
+  GetSave<CXFileIOOptionsExt>()->m_iVSHintCount = 3;  // the player knows what matches are
+  std::snprintf(GetSave<CXFileIOGamePVPNameList>()->m_XNameList[1].strUserID, 64, "Foe");
+  StoreSave<CXFileIOGamePVPNameList>();
+  auto foe = MakePlayer("Foe");
+  const auto expect = [&](int hero, int level) {
+    SCOPED_TRACE(level);
+    for (int unit = 0; unit < 128; ++unit)
+      EXPECT_EQ(Params().m_XGameVSPlayer[1][unit].iLV, unit == hero ? level : 0);
+    EXPECT_EQ(Registry().m_tGamePVPUploadDatas[1].strName, "NameFoe");
+  };
+  platform::answer("Foe.txt", 200, WriteCloudText(*foe));
+  Tap(kVSButton);
+  game.steps(60);
+  expect(4, 10);
+  EXPECT_EQ(scene().m_XBattleSideInfo[1].iLeaderUnit, 4);
+
+  foe->tLevelHeroes[6] = {.fLV = 12, .bBuy = 1};
+  foe->tSlotHeroes[2] = {1, 51};
+  platform::answer("Foe.txt", 200, WriteCloudText(*foe));
+  platform::tap(330, 120);  // friends
+  game.steps(60);
+  expect(6, 12);
+  EXPECT_EQ(scene().m_XBattleSideInfo[1].iLeaderUnit, 6);
+
+  platform::tap(1030, 570);  // start
+  game.steps(3);
+  ASSERT_TRUE(game.loadView());
+  game.steps(60);
+  ASSERT_GT(scene().m_iBattleTick, 1);
+  expect(6, 12);
+}
+
 }  // namespace

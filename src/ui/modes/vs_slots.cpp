@@ -63,12 +63,18 @@ int Family(const CXGameUIGameServer& player) {
   return player.m_iFamily >= 0 && player.m_iFamily <= 3 ? player.m_iFamily : 0;
 }
 
+// The numbers come from other players' texts and may be any.
+int ToLevel(float level) {
+  constexpr float kMost = 999;
+  return static_cast<int>(std::clamp(level, 0.0f, kMost));
+}
+
 void LoadUnit(int slot, const CXGameUIGameServer& player, int unit) {
   const XPlayerLevelIO& level = player.m_XLevels[unit];
   XGameVSPlayer& entry = Params().m_XGameVSPlayer[slot][unit];
   entry.iType = Family(player);
   entry.iObjectID = kUnitFamilies[entry.iType].iFirstObject + unit;
-  entry.iLV = std::max(static_cast<int>(level.fLV), 1);
+  entry.iLV = std::max(ToLevel(level.fLV), 1);
   platform::log("XParams->m_XGameVSPlayer[iIndex][iBattleID].iLV, %d, %d, %d", slot, unit,
                 entry.iLV);
   for (int part = 0; part < 8; ++part)
@@ -119,14 +125,13 @@ void LoadBase(int slot, const CXGameUIGameServer& player) {
   constexpr int kParts = 13, kShipParts[4] = {1, 2, 8, 10};
   XGameVSPlayer(&base)[128] = Params().m_XGameVSBase[slot];
   for (int part = 0; part < kParts; ++part)
-    base[part].iLV = static_cast<int>(player.m_XLevelsGame[part].fLV);
+    base[part].iLV = ToLevel(player.m_XLevelsGame[part].fLV);
   const int ship = FindStrongestShip(player);
   const XPlayerLevelIO& level = player.m_XShipLevels[ship];
-  base[0].iLV = static_cast<int>(level.fLV);
-  for (int part = 0; part < 4; ++part)
-    base[kShipParts[part]].iLV = static_cast<int>(level.XParts[part].fLV);
+  base[0].iLV = ToLevel(level.fLV);
+  for (int part = 0; part < 4; ++part) base[kShipParts[part]].iLV = ToLevel(level.XParts[part].fLV);
   base[0].iShipIndex = ship;
-  base[0].iShipValue = static_cast<int>(level.XParts[ID_PARTS05].fLV);
+  base[0].iShipValue = ToLevel(level.XParts[ID_PARTS05].fLV);
 }
 
 void LoadProgress(XGameUploadDatas& record, const CXGameUIGameServer& player) {
@@ -250,7 +255,7 @@ void CXGameUIScene::SetBattlePVPLoadData(int slot, CXGameUIGameServer* player) {
   params.m_XGameVSPlayer[slot][0].iPlayType = CXGameUIPlayType::GetInstPtr()->GetRandomPlayType();
   params.m_XGameVSPlayer[slot][0].iType = Family(*player);
   for (int item = 0; item < 24; ++item)
-    params.m_XBattleFactoryItem[slot][item].iLV = player->m_XPairs[item].iCount;
+    params.m_XBattleFactoryItem[slot][item].iLV = std::max(player->m_XPairs[item].iCount, 0);
   LoadDeck(slot, *player);
   SetEnemySuitsLV(slot, slot + 1);
   LoadBase(slot, *player);

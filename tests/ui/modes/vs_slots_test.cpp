@@ -1,5 +1,7 @@
 #include "ui/modes/vs_slots.h"
 
+#include <limits>
+
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "net/opponent_record.h"
@@ -81,6 +83,19 @@ TEST_F(VSSlotsTest, APickedPlayerTakesHisPlaceForGood) {
   LoadSave<CXFileIOGamePVPNameList>();
   EXPECT_STREQ(GetSave<CXFileIOGamePVPNameList>()->m_XNameList[kSlot].strUserID, "");
   EXPECT_FALSE(HasKeptOpponent(kSlot));
+}
+
+// Another player's text may hold any number.
+TEST_F(VSSlotsTest, NoOpponentHasMoreThanABattleCanCount) {
+  auto player = BugPlayer();
+  player->m_XLevels[4].fLV = player->m_XShipLevels[3].fLV = 3e9f;
+  player->m_XLevelsGame[5].fLV = -3e9f;
+  player->m_XPairs[3].iCount = std::numeric_limits<int>::min();
+  scene().SetBattlePVPLoadData(1, player.get());
+  EXPECT_EQ(Params().m_XGameVSPlayer[1][4].iLV, 999);
+  EXPECT_EQ(Params().m_XGameVSBase[1][0].iLV, 999);
+  EXPECT_EQ(Params().m_XGameVSBase[1][5].iLV, 0);
+  EXPECT_EQ(Params().m_XBattleFactoryItem[1][3].iLV, 0);
 }
 
 TEST_F(VSSlotsTest, ANewMatchLeavesTheOwnScoreAndTheKeptOpponents) {
