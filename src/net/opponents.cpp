@@ -125,9 +125,12 @@ XDeckLeader FindDeckLeader(const XGameUploadDatas& player, bool secondDeck) {
   XDeckLeader best;
   for (const XBattleSlot& slot : deck.slots) Compare(best, family, slot, deck.levels);
   const XUnitFamily& units = kUnitFamilies[family];
-  if (secondDeck)
-    for (const XBattleSlot& slot : player.tSlotSet02)  // holds units of all families
-      if (slot.iDeckID < units.iFirstSlot + units.iCount) Compare(best, family, slot, deck.levels);
+  for (const XBattleSlot& slot : player.tSlotSet02) {  // holds units of all families
+    const XUnitFamily* own = FamilyOfDeckCode(slot.iDeckID);
+    const bool fits = own == nullptr || own == &units;
+    if (secondDeck && fits && slot.iDeckID < units.iFirstSlot + units.iCount)
+      Compare(best, family, slot, deck.levels);
+  }
   if (family == kHeroes)
     best.iCostume = static_cast<int>(player.tLevelHeroes[best.iUnit].XParts[ID_PARTS06].fLV);
   return best;

@@ -234,6 +234,7 @@ TEST_F(PlayersTest, TheStrongestUnitLeadsADeck) {
            Case{7, 30, 0, 0, 5},  // both out of range
            Case{kDroids, 10015, 0, 9, 5},
            Case{kDroids, 0, 10015, 0, 0},  // only the first deck takes it for the last unit
+           Case{kDroids, 0, 46, 0, 0},  // a hero
            Case{kBugs, 20001, 20002, 2, 7},
            Case{kDevils, -1, 0, 0, 0},
        }) {
