@@ -48,6 +48,13 @@ void OpenNewDecks(const XGameUploadDatas& player) {
     counters.m_iNewDeckStage = std::max(counters.m_iNewDeckStage, kOpened);
 }
 
+// The hub hides most of its buttons from players who have never begun a battle. A new installation
+// doesn't know that this one has.
+void EndFirstSteps() {
+  int& progress = GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress;
+  if (GetClearedStages() > 0) progress = std::max(progress, 1);
+}
+
 void ShowFamily(int family) {
   Params().m_XGameVSPlayer[0][0].iType = family;
   if (CXGameUIScene* scene = GetGameUIScene()) scene->m_iHeroTab = family;
@@ -116,6 +123,7 @@ class XRestoreText {
     OpenNewDecks(m_player);
     if (m_player.iVersion == 0) MoveToolsToShip();
     ApplyName(m_player.strName);
+    EndFirstSteps();
     ShowFamily(m_player.iFamily);
   }
 

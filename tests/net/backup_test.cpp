@@ -71,6 +71,7 @@ TEST_F(BackupTest, AFilledSaveComesBackByItsCodeAndGoesUpAgainAsTheSameText) {
   ASSERT_TRUE(game->loadView());
   game->steps(1);
   EXPECT_FALSE(GetBattleUI()->m_vecPopUp.empty()) << "the player is told in the new view";
+  EXPECT_NE(GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress, 0) << "his hub has all its buttons";
   SetCode("AbC123");
   EXPECT_TRUE(WriteSaves() == text);
 }
