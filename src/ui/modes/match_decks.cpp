@@ -24,22 +24,38 @@
 namespace {
 
 constexpr int kRandomFamily = 4;
-constexpr int kAllies[] = {2, 4}, kEnemies[] = {1, 3, 5};
 
 bool Roll(int chance) { return CXSurface::IsRandom(100, static_cast<float>(chance)) != 0; }
 
 // --- Who fights ---
 
 // Armies that are not drawn anew keep their family.
-void DrawFamily(CXGameUIScene& scene, int slot) {
+void SetFamily(CXGameUIScene& scene, int slot, int family) {
   XGameVSPlayer& first = Params().m_XGameVSPlayer[slot][0];
   if (scene.m_iBattleVSmodeSlot[slot] != 0) {
-    const int choice = GetSlotFamily(slot);
-    const int family = choice == kRandomFamily ? platform::random() % 100 % 4 : choice;
     first.iType = family >= 0 && family <= 3 ? family : 0;
     first.iPlayType = CXGameUIPlayType::GetInstPtr()->GetRandomPlayType();
   }
   Registry().m_tGamePVPUploadDatas[slot].iFamily = first.iType;
+}
+
+void DrawFamily(CXGameUIScene& scene, int slot) {
+  const int choice = scene.m_iBattleVSmodeSlot[slot] != 0 ? GetSlotFamily(slot) : 0;
+  SetFamily(scene, slot, choice == kRandomFamily ? platform::random() % 100 % 4 : choice);
+}
+
+// In combat allies field what the player does, and all enemies one family. Units of a player who
+// was downloaded into the place would fight beside the drawn ones.
+void DrawCombatFamilies(CXGameUIScene& scene) {
+  constexpr int kHeroesChance = 30;
+  int enemies = platform::random() % 4;
+  if (Roll(kHeroesChance)) enemies = kHeroes;
+  for (const int slot : {2, 4, 1, 3, 5}) {
+    XGameVSPlayer(&army)[128] = Params().m_XGameVSPlayer[slot];
+    if (scene.m_iBattleVSmodeSlot[slot] != 0)
+      std::fill(std::begin(army), std::end(army), XGameVSPlayer());
+    SetFamily(scene, slot, slot % 2 == 1 ? enemies : scene.m_iHeroTab);
+  }
 }
 
 float GetBestLevel(int family) {
@@ -54,11 +70,11 @@ float GetBestLevel(int family) {
   return best;
 }
 
-XMatch PlanMatch(CXGameUIScene& scene, const XMatchBands& bands) {
+XMatch PlanMatch(CXGameUIScene& scene, const XMatchRules& rules, const XMatchBands& bands) {
   constexpr int kOften = 99, kOftenChance = 30;  // easy opponents rest as the player does
-  XMatch match{scene, kVSRules};
-  match.iGrade = GetMatchGrade();
-  const int team = GetSave<CXFileIOOptionsExt>()->m_iVSTeamSize;
+  XMatch match{scene, rules};
+  match.iGrade = GetMatchGrade(rules);
+  const int team = GetSave<CXFileIOOptionsExt>()->*rules.pTeamSize;
   match.iTeam = team == 2 || team == 3 ? team : 1;
   match.iFamily = std::clamp(scene.m_iHeroTab, 0, 3);
   match.fBestLevel = GetBestLevel(match.iFamily);
@@ -66,6 +82,9 @@ XMatch PlanMatch(CXGameUIScene& scene, const XMatchBands& bands) {
   match.XUnits = grade.XUnits;
   match.XShip = grade.XShip;
   match.iRestedHero = grade.iRestedHero;
+  const int more = rules.iFamilyLevels[match.GetFamily(1)];
+  match.iMoreUnits = grade.iMoreUnits + (grade.bMoreUnits ? more : 0);
+  match.iMoreShip = grade.iMoreShip + (grade.bMoreShip ? more : 0);
   const int shares[3] = {bands.iEasyDeck, bands.iMiddleDeck, 100};
   match.fShare = static_cast<float>(shares[match.iGrade]);
   if (match.iGrade != 0) return match;
@@ -82,10 +101,10 @@ int GetSource(const XMatch& match, int family, int unit) {
   constexpr int kUnits[28] = {0, 0, 0, 0, 0, 1, 2, 2, 3, 3, 1, 1, 2, 3,
                               2, 2, 5, 2, 2, 3, 3, 4, 7, 4, 4, 4, 5, 5};  // by hero
   if ((match.iFamily == kHeroes) == (family == kHeroes)) return unit;
-  if (match.iFamily == kHeroes)
-    return unit < static_cast<int>(std::size(match.rules.iHeroSource))
-               ? match.rules.iHeroSource[unit]
-               : unit + kFurtherHeroes;
+  if (match.iFamily == kHeroes) {
+    const auto& first = family == kDroids ? match.rules.iDroidSource : match.rules.iOtherSource;
+    return unit < static_cast<int>(std::size(first)) ? first[unit] : unit + kFurtherHeroes;
+  }
   if (unit >= static_cast<int>(std::size(kUnits))) return 0;
   return unit == 27 && match.iFamily == kDroids ? 6 : kUnits[unit];
 }
@@ -138,7 +157,8 @@ float DrawOther(const XMatch& match, int family, int unit, const XPlayerLevelIO&
 
 float DrawLevel(const XMatch& match, int family, int unit) {
   // Devils may ask for more units than the player's family has; nobody owns those.
-  const LevelFamily group = kUnitFamilies[match.iFamily].eLevels;
+  const bool devils = match.rules.bOwnDevils && match.iFamily == kBugs && family == kDevils;
+  const LevelFamily group = kUnitFamilies[devils ? kDevils : match.iFamily].eLevels;
   const XPlayerLevelIO& source =
       GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[group][GetSource(match, family, unit)];
   const bool heroes = family == kHeroes && match.iFamily == kHeroes;
@@ -147,10 +167,10 @@ float DrawLevel(const XMatch& match, int family, int unit) {
       heroes ? DrawHeroAgainstHeroes(match, unit, source) : DrawOther(match, family, unit, source);
   if (!(heroes && match.rules.bKeepFirstLevel && level <= 1)) level *= rate;
   if (level < 1) level = 0;
-  level = std::min(level, GetHighestLevel(GetUnitCap(family, unit), match.Grade().iMoreUnits));
+  level = std::min(level, GetHighestLevel(GetUnitCap(family, unit), match.iMoreUnits));
   if (match.scene.IsGameModeBattleOut(family, unit, match.iGrade) != 0) level = 0;
   if (family == kHeroes)
-    match.scene.SetBattleHeroLVMax(level, unit, match.Grade().iMoreUnits, match.iGrade);
+    match.scene.SetBattleHeroLVMax(level, unit, match.iMoreUnits, match.iGrade);
   return level;
 }
 
@@ -186,10 +206,28 @@ void DrawDeck(const XMatch& match, int slot) {
   }
 }
 
+// --- The whole build ---
+
+void StartBuild(CXGameUIScene& scene, const XMatchRules& rules) {
+  int& team = GetSave<CXFileIOOptionsExt>()->*rules.pTeamSize;
+  if (team == 0) team = 1;
+  GetGameUIStage()->SetBaseStatLV();
+  Registry().m_tGamePVPUploadDatas[0].iFamily = scene.m_iHeroTab;
+}
+
+void BuildTeams(XMatch match) {
+  for (int slot = 1; slot < kVSSlots; ++slot)
+    Registry().m_tGamePVPUploadDatas[slot].iDownloaded = 0;
+  if (match.iGrade == 0) Params().ResetGetSuits();
+  DrawDecks(match);
+  CompleteTeams(match);
+  SetMatchReward(match);
+}
+
 }  // namespace
 
-int GetMatchGrade() {
-  const int grade = GetSave<CXFileIOOptionsExt>()->m_iAllyRankLevel;
+int GetMatchGrade(const XMatchRules& rules) {
+  const int grade = GetSave<CXFileIOOptionsExt>()->*rules.pGrade;
   return grade == 1 || grade == 2 ? grade : 0;
 }
 
@@ -204,7 +242,7 @@ int XMatch::GetFamily(int slot) const {
 }
 
 float XMatch::DrawLevelRate(const XLevelDraw& draw) const {
-  const int spread = iTeam > 1 ? draw.iTeamSpread : draw.iSpread;
+  const int spread = iTeam >= Grade().iLargeTeam ? draw.iTeamSpread : draw.iSpread;
   return static_cast<float>(draw.iLeast + platform::random() % spread) * 0.01f;
 }
 
@@ -240,26 +278,17 @@ XMatchBands DrawMatchBands() {
 }
 
 void BuildMatch(CXGameUIScene& scene, const XMatchBands& bands) {
-  CXGameUIParams& params = Params();
-  int& team = GetSave<CXFileIOOptionsExt>()->m_iVSTeamSize;
-  if (team == 0) team = 1;
-  params.m_iVSValue01 = params.m_iVSValue02 = 0;
-  GetGameUIStage()->SetBaseStatLV();
-
-  Registry().m_tGamePVPUploadDatas[0].iFamily = scene.m_iHeroTab;
-  for (const int slot : kAllies) DrawFamily(scene, slot);
-  for (const int slot : kEnemies) DrawFamily(scene, slot);
-  XMatch match = PlanMatch(scene, bands);
-  for (int slot = 1; slot < kVSSlots; ++slot)
-    Registry().m_tGamePVPUploadDatas[slot].iDownloaded = 0;
-  if (match.iGrade == 0) params.ResetGetSuits();
-
-  DrawDecks(match);
-  CompleteTeams(match);
-  SetMatchReward(match);
+  StartBuild(scene, kVSRules);
+  Params().m_iVSValue01 = Params().m_iVSValue02 = 0;
+  for (const int slot : {2, 4, 1, 3, 5}) DrawFamily(scene, slot);
+  BuildTeams(PlanMatch(scene, kVSRules, bands));
 }
 
 void BuildCombatMatch(CXGameUIScene& scene, const XMatchBands& bands) {
-  BuildMatch(scene, bands);
-  FindTeamLeaders(scene);
+  StartBuild(scene, kCombatRules);
+  scene.m_iBattleRewardBase = 0;
+  DrawCombatFamilies(scene);
+  const XMatch match = PlanMatch(scene, kCombatRules, bands);
+  BuildTeams(match);
+  FindCombatLeaders(match);
 }

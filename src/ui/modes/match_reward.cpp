@@ -177,7 +177,7 @@ float GetPower(int slot, int entry, const XGameVSPlayer& record, int unit, float
 }
 
 // `entry` is where the unit stands in its deck.
-void Compare(CXGameUIScene& scene, int slot, int entry, const XGameVSPlayer& record,
+void Compare(CXGameUIScene& scene, int grade, int slot, int entry, const XGameVSPlayer& record,
              XLeader& leader) {
   const int family = Player(slot).iFamily;
   if (record.iLV == 0 || record.iObjectID == 0 || record.iType != family) return;
@@ -186,7 +186,7 @@ void Compare(CXGameUIScene& scene, int slot, int entry, const XGameVSPlayer& rec
   const XPlayerLevelIO* saved = slot == 0 ? &GetUnitLevel(family, unit) : nullptr;
   float level = saved != nullptr ? saved->fLV : static_cast<float>(record.iLV);
   level = std::min(level, GetHighestLevel(GetUnitCap(family, unit), 0));
-  if (family == kHeroes) scene.SetBattleHeroLVMax(level, unit, 0, GetMatchGrade());
+  if (family == kHeroes) scene.SetBattleHeroLVMax(level, unit, 0, grade);
   int costume = GetCostume(record);
   if (saved != nullptr && family == kHeroes)
     costume = static_cast<int>(saved->XParts[ID_PARTS06].fLV);
@@ -207,6 +207,19 @@ void StoreLeader(CXGameUIScene& scene, int slot, const XLeader& leader) {
                   leader.fLevel);
 }
 
+// `unit` leads a side that fields nobody.
+int FindLeader(CXGameUIScene& scene, int grade, int slot, int unit) {
+  const CXGameUIParams& params = Params();
+  XLeader leader{.iUnit = unit};
+  for (int entry = 0; entry < kArmyEntries; ++entry)
+    Compare(scene, grade, slot, entry, params.m_XGameVSPlayer[slot][entry], leader);
+  if (slot % 2 == 0)
+    for (int entry = 0; entry < 8; ++entry)
+      Compare(scene, grade, slot, entry, params.m_XGameNewDeck01[slot][entry], leader);
+  StoreLeader(scene, slot, leader);
+  return leader.iUnit;
+}
+
 }  // namespace
 
 void SetMatchReward(const XMatch& match) {
@@ -217,7 +230,8 @@ void SetMatchReward(const XMatch& match) {
   if (match.scene.m_iBattleVSmodeRewardFixed != 0) return;
   int& reward = Params().m_iVSLobbyValue;
   const float factor = match.Grade().fReward;
-  reward = static_cast<int>((gold + teams.fAttacks) * 200 * factor);
+  reward =
+      std::max(static_cast<int>((gold + teams.fAttacks) * 200 * factor), match.rules.iLeastReward);
   const auto text = [](float number) {
     return CXSystemFiles::GetComma(static_cast<uint64_t>(number));
   };
@@ -254,14 +268,10 @@ void FindTeamLeaders(CXGameUIScene& scene) {
   const int players = team == 1 || team == 2 ? team : 3;
   int unit = 0;  // a side that fields nobody shows the leader before it
   for (const int first : {0, 1})
-    for (int slot = first; slot < 2 * players; slot += 2) {
-      XLeader leader{.iUnit = unit};
-      for (int entry = 0; entry < kArmyEntries; ++entry)
-        Compare(scene, slot, entry, Params().m_XGameVSPlayer[slot][entry], leader);
-      if (first == 0)
-        for (int entry = 0; entry < 8; ++entry)
-          Compare(scene, slot, entry, Params().m_XGameNewDeck01[slot][entry], leader);
-      StoreLeader(scene, slot, leader);
-      unit = leader.iUnit;
-    }
+    for (int slot = first; slot < 2 * players; slot += 2)
+      unit = FindLeader(scene, GetMatchGrade(), slot, unit);
+}
+
+void FindCombatLeaders(const XMatch& match) {
+  for (int slot = 0; slot < 2 * match.iTeam; ++slot) FindLeader(match.scene, match.iGrade, slot, 0);
 }

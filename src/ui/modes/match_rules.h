@@ -1,5 +1,7 @@
 #pragma once
 
+#include "data/save_records.h"
+
 // What drawn opponents are built by, where the lobbies for matches differ. Shares and chances are
 // percent.
 
@@ -9,8 +11,10 @@ struct XLevelDraw {
 };
 
 struct XMatchGrade {
-  XLevelDraw XUnits, XShip;   // their levels, as shares of the player's own
-  int iMoreUnits, iMoreShip;  // levels above the highest that a player can buy
+  XLevelDraw XUnits, XShip;                    // their levels, as shares of the player's own
+  int iLargeTeam = 2;                          // from this size on the team's spread holds
+  int iMoreUnits, iMoreShip;                   // levels above the highest that a player can buy
+  bool bMoreUnits = false, bMoreShip = false;  // and those of the enemies' family
 
   // Chances that a unit stays out of an army. Heroes against heroes:
   int iUnownedHero;       // one whom the player lacks
@@ -26,15 +30,25 @@ struct XMatchGrade {
 };
 
 struct XMatchRules {
-  XMatchGrade Grades[3];            // easy, middle, hard
-  int iUnfieldedHero;               // chance that one who is in no deck of the player stays out
-  bool bKeepFirstLevel;             // heroes against heroes: a level of 1 isn't scaled
-  int iHeroSource[8];               // heroes whose levels the first units of other families take
+  int CXFileIOOptionsExt::*pGrade;  // the player's choices
+  int CXFileIOOptionsExt::*pTeamSize;
+  XMatchGrade Grades[3];  // easy, middle, hard
+  int iFamilyLevels[4];   // levels that a family of enemies may have on top
+  int iUnfieldedHero;     // chance that one who is in no deck of the player stays out
+  bool bKeepFirstLevel;   // heroes against heroes: a level of 1 isn't scaled
+  // Heroes whose levels the first droids take, and the first bugs and devils
+  int iDroidSource[8], iOtherSource[8];
+  bool bOwnDevils;                  // devils take theirs from devils where the player fields bugs
   int iForeignEnemy, iForeignAlly;  // chance of a nation from anywhere
+  bool bRoundNations;               // the first nation follows the last
+  bool bOpponents;                  // those whom the player picked or met before come themselves
   bool bDearItems;                  // the first enemy may have items that strike in battle
+  int iLeastReward;
 };
 
 inline constexpr XMatchRules kVSRules = {
+    .pGrade = &CXFileIOOptionsExt::m_iAllyRankLevel,
+    .pTeamSize = &CXFileIOOptionsExt::m_iVSTeamSize,
     .Grades = {{.XUnits = {30, 70, 46},  // less the band of the frame, see XMatchBands
                 .XShip = {60, 100, 66},
                 .iMoreUnits = 3,
@@ -80,10 +94,82 @@ inline constexpr XMatchRules kVSRules = {
                 .iOthersShip = 50,
                 .iFactory = 25,
                 .fReward = 1.25f}},
+    .iFamilyLevels = {},
     .iUnfieldedHero = 40,
     .bKeepFirstLevel = true,
-    .iHeroSource = {2, 11, 14, 19, 21, 16, 22, 22},
+    .iDroidSource = {2, 11, 14, 19, 21, 16, 22, 22},
+    .iOtherSource = {2, 11, 14, 19, 21, 16, 22, 22},
+    .bOwnDevils = false,
     .iForeignEnemy = 20,
     .iForeignAlly = 30,
+    .bRoundNations = false,
+    .bOpponents = true,
     .bDearItems = true,
+    .iLeastReward = 0,
+};
+
+inline constexpr XMatchRules kCombatRules = {
+    .pGrade = &CXFileIOOptionsExt::m_iCombatGrade,
+    .pTeamSize = &CXFileIOOptionsExt::m_iCombatTeamSize,
+    .Grades = {{.XUnits = {30, 70, 46},  // less the band of the frame
+                .XShip = {60, 100, 66},
+                .iMoreUnits = 3,
+                .iMoreShip = 2,
+                .iUnownedHero = 95,
+                .iUnownedEarlyHero = 0,
+                .iRestedHero = 95,
+                .iAnyUnit = 10,
+                .iUnownedUnit = 50,
+                .iThinHeroes = 4,
+                .iThinOthers = 4,
+                .iHeroesShip = 2,
+                .iOthersShip = 2,
+                .iFactory = 0,
+                .fReward = 1},
+               {.XUnits = {40, 70, 46},
+                .XShip = {60, 100, 66},
+                .iLargeTeam = 3,
+                .iMoreUnits = 4,
+                .iMoreShip = 3,
+                .bMoreShip = true,
+                .iUnownedHero = 70,
+                .iUnownedEarlyHero = 0,
+                .iRestedHero = 70,
+                .iAnyUnit = 2,
+                .iUnownedUnit = 50,
+                .iThinHeroes = 4,
+                .iThinOthers = 4,
+                .iHeroesShip = 2,
+                .iOthersShip = 0,
+                .iFactory = 8,
+                .fReward = 1.05f},
+               {.XUnits = {80, 140, 52},
+                .XShip = {100, 150, 75},
+                .iMoreUnits = 6,
+                .iMoreShip = 4,
+                .bMoreUnits = true,
+                .bMoreShip = true,
+                .iUnownedHero = 35,
+                .iUnownedEarlyHero = 50,
+                .iRestedHero = 50,
+                .iAnyUnit = 0,
+                .iUnownedUnit = 10,
+                .iThinHeroes = 4,
+                .iThinOthers = 4,
+                .iHeroesShip = 40,
+                .iOthersShip = 40,
+                .iFactory = 25,
+                .fReward = 1.25f}},
+    .iFamilyLevels = {2, 5, 4, 1},
+    .iUnfieldedHero = 50,
+    .bKeepFirstLevel = false,
+    .iDroidSource = {4, 5, 15, 19, 21, 16, 16, 22},
+    .iOtherSource = {2, 11, 14, 19, 21, 16, 22, 22},
+    .bOwnDevils = true,
+    .iForeignEnemy = 30,
+    .iForeignAlly = 30,
+    .bRoundNations = true,
+    .bOpponents = false,
+    .bDearItems = false,
+    .iLeastReward = 300,
 };

@@ -17,6 +17,7 @@ struct XMatch {
   float fBestLevel = 0;  // of his strongest unit in it
   float fShare = 100;    // of a family that opponents have, percent
   XLevelDraw XUnits{}, XShip{};
+  int iMoreUnits = 0, iMoreShip = 0;
   int iRestedHero = 0;
   int iPicked = 0;  // slot of an opponent whom the player has just picked; 0: none
 
@@ -30,8 +31,8 @@ struct XMatch {
 
 inline constexpr int kArmyEntries = 53;  // of a side's units, those that armies use
 
-// The VS difficulty; a saved one that doesn't exist counts as easy.
-int GetMatchGrade();
+// The difficulty, by default that of VS matches; a saved one that doesn't exist counts as easy.
+int GetMatchGrade(const XMatchRules& rules = kVSRules);
 
 // What a level may reach, with `more` levels on top of those that can be bought.
 inline float GetHighestLevel(const XLevelCap& cap, int more) {
@@ -51,3 +52,4 @@ void DrawPowerUps(XGameVSPlayer& entry, int family, int unit, int grade);
 
 // match_reward.cpp
 void SetMatchReward(const XMatch& match);
+void FindCombatLeaders(const XMatch& match);

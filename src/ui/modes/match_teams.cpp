@@ -58,7 +58,7 @@ float DrawAbsence(const XMatch& match, int hero, float level) {
   if ((!owned || late) && Roll(grade.iUnownedHero)) level = 0;
   if (!owned && hero < kEarly && Roll(grade.iUnownedEarlyHero)) level = 0;
   if (IsUnfieldedOut(match, hero)) level = 0;
-  match.scene.SetBattleHeroLVMax(level, hero, grade.iMoreUnits, match.iGrade);
+  match.scene.SetBattleHeroLVMax(level, hero, match.iMoreUnits, match.iGrade);
   return level;
 }
 
@@ -71,7 +71,7 @@ void FillThinArmy(const XMatch& match, int slot) {
   for (int place = 0; place < count; ++place) {
     const int unit = family == kHeroes ? GetHero(match.scene, place) : place;
     float level = std::max(match.DrawLevelRate(match.XUnits) * match.fBestLevel, 1.0f);
-    level = std::min(level, GetHighestLevel(GetUnitCap(family, unit), grade.iMoreUnits));
+    level = std::min(level, GetHighestLevel(GetUnitCap(family, unit), match.iMoreUnits));
     if (family == kHeroes) level = DrawAbsence(match, unit, level);
     SetMatchUnit(army[unit], family, level);
     platform::log("%c-iTotalCount, %d, %d, %d, %.2f", "HDBB"[family], slot - 1, place,
@@ -119,7 +119,7 @@ float DrawPart(const XMatch& match, int slot, int part, const XPlayerLevelIO (&o
   }
   level *= rate;
   if (level < 1) level = 0;
-  const int more = match.Grade().iMoreShip;
+  const int more = match.iMoreShip;
   level = std::min(level, GetHighestPart(part, std::clamp(own[0].iLast, 0, 5), more));
   if (!IsShipPart(part)) match.scene.SetBattleBaseLVMax(level, part, more, match.iGrade);
   return level;
@@ -156,7 +156,8 @@ void DrawRank(const XMatch& match, int slot) {
   if (!match.IsPending(slot) || Player(slot).iLoadedLeader != 0) return;
   const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
   XBattleSideInfo& info = match.scene.m_XBattleSideInfo[slot];
-  const int rank = Draw(kBest[match.iGrade], kSpread[match.iGrade]);
+  const int grade = slot % 2 == 1 ? match.iGrade : GetMatchGrade();  // allies keep that of VS
+  const int rank = Draw(kBest[grade], kSpread[grade]);
   if (info.iKeepRank == 0) info.uRankValue = static_cast<uint64_t>(rank);
   info.iKeepRank = 0;
 
@@ -164,7 +165,8 @@ void DrawRank(const XMatch& match, int slot) {
   const int own = std::clamp(options.m_iCurrentNation, 0, kNations - 1);
   int nation = Draw(own - 5, 10);  // neighbours in the list
   if (Roll(slot % 2 == 1 ? rules.iForeignEnemy : rules.iForeignAlly)) nation = Draw(0, kNations);
-  if (options.m_iPVPFriendsTab == 1) nation = own;
+  if (rules.bRoundNations) nation = (nation < 0 ? nation + kNations - 1 : nation) % kNations;
+  if (rules.bOpponents && options.m_iPVPFriendsTab == 1) nation = own;
   info.iNation = Player(slot).iNation = std::clamp(nation, 0, kNations - 1);
 }
 
@@ -186,6 +188,7 @@ void SeatKeptOpponent(const XMatch& match, int slot) {
 }
 
 void SeatOpponents(XMatch& match) {
+  if (!match.rules.bOpponents) return;
   if (match.scene.SetBattlePVPLoadInfo() != 0) match.iPicked = match.scene.m_iPVPFriendsSlot;
   for (int slot = 1; slot < kVSSlots; ++slot)
     if (slot != match.iPicked && HasKeptOpponent(slot)) SeatKeptOpponent(match, slot);
@@ -289,7 +292,7 @@ void DrawItem(int item, int chance) {
 
 // Against hard opponents the items of one who was kept go before drawn ones.
 bool TakeKeptItems(const XMatch& match) {
-  if (match.iGrade < 2) return false;
+  if (match.iGrade < 2 || !match.rules.bOpponents) return false;
   for (int slot = 1; slot < kVSSlots; ++slot) {
     if (!HasKeptOpponent(slot) || match.IsPending(slot)) continue;
     Copy(Params().m_XBattleFactoryItemSaved[slot], Params().m_XBattleFactoryItem[1]);

@@ -53,15 +53,26 @@ class MatchBuildTest : public HubTest {
     BuildMatch(scene(), DrawMatchBands());
   }
 
+  static void BuildCombat(int own, int grade, int team) {
+    CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+    scene().m_iHeroTab = own;
+    options.m_iCombatGrade = grade;
+    options.m_iCombatTeamSize = team;
+    scene().ResetBattleCreateButtons();
+    scene().SetBattleVSmodeMatch();
+    scene().SetBattleVSmodeSwitch(1);
+    BuildCombatMatch(scene(), DrawMatchBands());
+  }
+
   static int CountUnits(int slot) {
     const XGameVSPlayer(&army)[128] = Params().m_XGameVSPlayer[slot];
     return static_cast<int>(std::count_if(std::begin(army), std::end(army),
                                           [](const auto& unit) { return unit.iLV != 0; }));
   }
 
-  static void ExpectSoundArmy(int slot, int family, int grade) {
+  // `units` and `ship`: levels above the highest that can be bought
+  static void ExpectSoundArmy(int slot, int family, int units, int ship) {
     SCOPED_TRACE(testing::Message() << "slot " << slot);
-    const XMatchGrade& rules = kVSRules.Grades[grade];
     const PVRTVec3* const powerUps[4] = {g_vHeroUpgradeMax.data(), g_vDroidsUpgradeMax.data(),
                                          g_vBugsUpgradeMax.data(), g_vDevilsUpgradeMax.data()};
     EXPECT_GT(CountUnits(slot), 0);
@@ -70,19 +81,41 @@ class MatchBuildTest : public HubTest {
       const int number = UnitOfType(unit.iType, unit.iObjectID);
       EXPECT_EQ(unit.iObjectID, kUnitFamilies[unit.iType].iFirstObject + number);
       if (unit.iType != family) {  // guests join the heroes of the first enemy
-        EXPECT_TRUE(slot == 1 && family == kHeroes && grade > 0);
+        EXPECT_TRUE(slot == 1 && family == kHeroes && GetMatchGrade() > 0);
         continue;
       }
-      EXPECT_LE(unit.iLV, GetHighestLevel(GetUnitCap(family, number), rules.iMoreUnits));
+      EXPECT_LE(unit.iLV, GetHighestLevel(GetUnitCap(family, number), units));
       for (int part = 0; part < 3; ++part)
         EXPECT_LE(unit.XParts[part].fLV, powerUps[family][number][part]);
     }
     const XGameVSPlayer(&base)[128] = Params().m_XGameVSBase[slot];
     EXPECT_LT(base[0].iShipIndex, 6);
     for (int part : {3, 4, 5, 6, 7, 9, 11, 12})
-      EXPECT_LE(base[part].iLV, GetHighestLevel(GetPartCap(part), rules.iMoreShip));
+      EXPECT_LE(base[part].iLV, GetHighestLevel(GetPartCap(part), ship));
     EXPECT_TRUE(scene().m_XBattleSideInfo[slot].iNation >= 0 &&
                 scene().m_XBattleSideInfo[slot].iNation < 235);
+  }
+
+  void StartBattle(int mode, int team) {
+    Params().m_iGameMode = mode;
+    Params().m_iBattleTeamMode = team;
+    Params().m_iBattleReady = 1;
+    Params().m_iResetGameMode = 0;
+    GetView()->SetNextViewID(3);
+    game.steps(1);
+    ASSERT_TRUE(game.loadView());
+    game.steps(30);
+  }
+
+  static void ExpectBuiltUnits(int side) {
+    std::vector<int> built, produced;
+    for (const XGameVSPlayer& unit : Params().m_XGameVSPlayer[side])
+      if (unit.iLV != 0) built.push_back(unit.iObjectID);
+    for (const auto* list : {&scene().m_vecPlayerUnits, &scene().m_vecEnemyUnits})
+      for (const CXGameUIBattleCreateButton* button : *list)
+        if (button->m_iTypeBase == side) produced.push_back(button->m_iID);
+    EXPECT_FALSE(built.empty());
+    EXPECT_THAT(produced, testing::UnorderedElementsAreArray(built)) << side;
   }
 
   // The reward of armies that the test has set up, as it is paid.
@@ -107,7 +140,9 @@ TEST_F(MatchBuildTest, EveryFamilyMeetsEveryFamily) {
           platform::seedRandom(
               static_cast<uint32_t>(1000 * own + 100 * others + 10 * grade + team));
           Build(own, others, grade, team);
-          for (int slot = 1; slot < 2 * team; ++slot) ExpectSoundArmy(slot, others, grade);
+          const XMatchGrade& rules = kVSRules.Grades[grade];
+          for (int slot = 1; slot < 2 * team; ++slot)
+            ExpectSoundArmy(slot, others, rules.iMoreUnits, rules.iMoreShip);
           for (int slot = 2 * team; slot < kVSSlots; ++slot) EXPECT_EQ(CountUnits(slot), 0);
         }
 }
@@ -232,6 +267,86 @@ TEST_F(MatchBuildTest, TheStrongestUnitLeads) {
           GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][sides[0].iLeaderUnit].fLV));
 }
 
+// Allies field what the player does, and all enemies one family.
+TEST_F(MatchBuildTest, CombatMeetsEveryFamilyAtEveryGradeAndTeamSize) {
+  constexpr int kUnits[3][4] = {{3, 3, 3, 3}, {4, 4, 4, 4}, {8, 11, 10, 7}};  // by enemies' family
+  constexpr int kShip[3][4] = {{2, 2, 2, 2}, {5, 8, 7, 4}, {6, 9, 8, 5}};
+  OwnUnits(90);  // so that the highest levels show
+  GetSave<CXFileIOOptionsExt>()->m_iAllyRankLevel = 1;
+  std::set<int> met;
+  for (int own = 0; own < 4; ++own)
+    for (int grade = 0; grade < 3; ++grade)
+      for (int team = 1; team < 4; ++team)
+        for (int match = 0; match < 4; ++match) {
+          SCOPED_TRACE(testing::Message() << own << ", grade " << grade << ", team " << team);
+          platform::seedRandom(static_cast<uint32_t>(1000 * own + 100 * grade + 10 * team + match));
+          BuildCombat(own, grade, team);
+          const int enemies = Params().m_XGameVSPlayer[1][0].iType;
+          met.insert(enemies);
+          for (int slot = 1; slot < 2 * team; ++slot)
+            ExpectSoundArmy(slot, slot % 2 == 1 ? enemies : own, kUnits[grade][enemies],
+                            kShip[grade][enemies]);
+          for (int slot = 2 * team; slot < kVSSlots; ++slot) EXPECT_EQ(CountUnits(slot), 0);
+          EXPECT_GE(Params().m_iVSLobbyValue, 300);
+          EXPECT_GT(scene().m_XBattleSideInfo[1].iLeaderLV, 0);
+        }
+  EXPECT_EQ(met, (std::set<int>{kHeroes, kDroids, kBugs, kDevils}));
+}
+
+// Nobody who was chosen or downloaded for a VS match fights in combat.
+TEST_F(MatchBuildTest, CombatArmiesAreAllDrawn) {
+  OwnUnits(20);
+  GetSave<CXFileIOOptionsExt>()->m_iAllyRankLevel = 0;  // no guests
+  Registry().m_tGamePVPSavedID[1].strUserID = "somebody";
+  Registry().m_tGamePVPSavedID[1].iLoadedLeader = 1;
+  Params().m_XGameVSPlayerSaved[1][40] = {.iLV = 77, .iObjectID = 41};
+  scene().SetBattleVSmodeMatch();
+  scene().SetBattleVSmodeSwitch(1);
+  Params().m_XGameVSPlayer[1][40] = Params().m_XGameVSPlayerSaved[1][40];
+  GetSave<CXFileIOOptionsExt>()->m_iCombatGrade = 2;
+  GetSave<CXFileIOOptionsExt>()->m_iCombatTeamSize = 2000000000;
+  scene().m_iHeroTab = kDroids;
+  do BuildCombatMatch(scene(), DrawMatchBands());
+  while (Params().m_XGameVSPlayer[1][0].iType == kHeroes);
+  EXPECT_EQ(Params().m_XGameVSPlayer[1][40].iLV, 0);
+  EXPECT_EQ(CountUnits(2), 0);
+  EXPECT_EQ(Registry().m_tGamePVPSavedID[1].strUserID, "somebody");
+}
+
+TEST_F(MatchBuildTest, CombatPaysMoreWithEachStep) {
+  const struct {
+    int base, doubled, step, shown;
+  } cases[] = {{1000, 0, 0, 1250}, {1000, 0, 2, 2000}, {1000, 1, 1, 3250},
+               {0, 0, 0, 1},       {0, 1, 0, 2},       {1000, 0, 7, 1250}};
+  for (const auto& c : cases) {
+    Params().m_iVSLobbyValue = c.base;
+    Params().m_iVSValue04 = c.doubled;
+    GetSave<CXFileIOOptionsExt>()->m_iCombatRewardStep = c.step;
+    CountCombatMatch(scene(), false);
+    EXPECT_EQ(Params().m_iCombatStep, c.shown);
+    Params().m_iVSLobbyValue = 5000;
+    CountCombatMatch(scene(), true);  // waits for opponents
+    EXPECT_EQ(Params().m_iCombatStep, c.shown);
+  }
+  Params().m_iVSValue04 = 0;
+  // Two empty teams
+  for (int slot = 0; slot < kVSSlots; ++slot)
+    std::fill(std::begin(Params().m_XGameVSPlayer[slot]), std::end(Params().m_XGameVSPlayer[slot]),
+              XGameVSPlayer());
+  constexpr int kRewards[3] = {400, 419, 500};
+  for (int grade = 0; grade < 3; ++grade) {
+    SetMatchReward({.scene = scene(), .rules = kCombatRules, .iGrade = grade, .iTeam = 2});
+    EXPECT_EQ(Params().m_iVSLobbyValue, kRewards[grade]);
+  }
+}
+
+TEST_F(MatchBuildTest, ACombatBattleIsFoughtByTheBuiltTeams) {
+  OwnUnits(20);
+  BuildCombat(kDroids, 1, 2);
+  StartBattle(MODE_COMBAT, 2);
+  for (int side = 1; side < 4; ++side) ExpectBuiltUnits(side);
+}
+
 // What was built is what fights: each side produces its units, at their levels.
 TEST_F(MatchBuildTest, TheBattleIsFoughtByTheBuiltTeams) {
   OwnUnits(20);
@@ -242,24 +357,8 @@ TEST_F(MatchBuildTest, TheBattleIsFoughtByTheBuiltTeams) {
   army[0] = {.iLV = 9, .iPlayType = army[0].iPlayType, .iObjectID = 1};
   army[kEntry] = {.iType = kDroids, .iLV = 33, .iObjectID = kGuest};
 
-  Params().m_iGameMode = MODE_VS;
-  Params().m_iBattleTeamMode = 2;
-  Params().m_iBattleReady = 1;
-  Params().m_iResetGameMode = 0;
-  GetView()->SetNextViewID(3);
-  game.steps(1);
-  ASSERT_TRUE(game.loadView());
-  game.steps(30);
-  for (int side = 1; side < 4; ++side) {
-    std::vector<int> built, produced;
-    for (const XGameVSPlayer& unit : Params().m_XGameVSPlayer[side])
-      if (unit.iLV != 0) built.push_back(unit.iObjectID);
-    for (const auto* list : {&scene().m_vecPlayerUnits, &scene().m_vecEnemyUnits})
-      for (const CXGameUIBattleCreateButton* button : *list)
-        if (button->m_iTypeBase == side) produced.push_back(button->m_iID);
-    EXPECT_FALSE(built.empty());
-    EXPECT_THAT(produced, testing::UnorderedElementsAreArray(built)) << side;
-  }
+  StartBattle(MODE_VS, 2);
+  for (int side = 1; side < 4; ++side) ExpectBuiltUnits(side);
 
   CXPlayer* guest = CXCreateObj::SetGroup(kGuest, kGroupEnemy)->AsPlayer();
   guest->m_iSideIndex = 1;
