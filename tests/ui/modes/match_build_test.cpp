@@ -118,6 +118,26 @@ class MatchBuildTest : public HubTest {
     EXPECT_THAT(produced, testing::UnorderedElementsAreArray(built)) << side;
   }
 
+  // Runs until all other sides have sent somebody. `guest` stands already, in entry `guestEntry`.
+  void ExpectUnitsAsBuilt(const CXPlayer* guest = nullptr, int guestEntry = 0) {
+    std::set<int> fighting;
+    for (int frame = 0; frame < 3000 && fighting.size() < 3; ++frame) {
+      game.steps(1);
+      for (const int group : {kGroupPlayer, kGroupEnemy})
+        for (CXObj* object : GetObjManager()->m_listType[group]) {
+          const CXPlayer* unit = object->AsPlayer();
+          if (unit == nullptr || unit->m_iSideIndex == 0 || unit->m_iCurTick != 1) continue;
+          const int side = unit->m_iSideIndex, entry = Params().FindEntry(side, unit->m_iType);
+          EXPECT_EQ(unit->m_fLV, Params().m_XGameVSPlayer[side][entry].iLV);
+          if (unit == guest)
+            EXPECT_EQ(entry, guestEntry);
+          else
+            fighting.insert(side);
+        }
+    }
+    EXPECT_EQ(fighting, (std::set<int>{1, 2, 3}));
+  }
+
   // The reward of armies that the test has set up, as it is paid.
   static int Reward(int grade, int currency) {
     GetSave<CXFileIOOptionsExt>()->m_iVSRewardKind = currency;
@@ -293,6 +313,31 @@ TEST_F(MatchBuildTest, CombatMeetsEveryFamilyAtEveryGradeAndTeamSize) {
   EXPECT_EQ(met, (std::set<int>{kHeroes, kDroids, kBugs, kDevils}));
 }
 
+// An enemy's unit is as strong as the player's unit that stands for it.
+TEST_F(MatchBuildTest, CombatLevelsComeFromSimilarUnits) {
+  const struct {
+    int own, enemies, unit, family, source;
+  } cases[] = {
+      {kHeroes, kDroids, 0, kHeroes, 4},  {kHeroes, kDroids, 9, kHeroes, 23},
+      {kHeroes, kBugs, 0, kHeroes, 2},    {kHeroes, kDevils, 6, kHeroes, 22},
+      {kBugs, kDevils, 7, kDevils, 7},    {kDroids, kDevils, 7, kDroids, 7},
+      {kDroids, kHeroes, 27, kDroids, 6}, {kBugs, kHeroes, 27, kBugs, 5},
+      {kDevils, kDevils, 8, kDevils, 8},
+  };
+  GetSave<CXFileIOOptionsExt>()->m_iAllyRankLevel = 0;  // no guests
+  for (const auto& c : cases) {
+    SCOPED_TRACE(testing::Message() << c.own << " meets " << c.enemies << ", unit " << c.unit);
+    OwnUnits(2);
+    GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kUnitFamilies[c.family].eLevels][c.source].fLV =
+        20;
+    const XGameVSPlayer& unit = Params().m_XGameVSPlayer[1][c.unit];
+    int match = 0;
+    do BuildCombat(c.own, 2, 1);
+    while ((unit.iType != c.enemies || unit.iLV == 0) && ++match < 200);
+    EXPECT_TRUE(unit.iLV >= 16 && unit.iLV <= 43) << unit.iLV;  // 80 to 219 %
+  }
+}
+
 // Nobody who was chosen or downloaded for a VS match fights in combat.
 TEST_F(MatchBuildTest, CombatArmiesAreAllDrawn) {
   OwnUnits(20);
@@ -343,8 +388,12 @@ TEST_F(MatchBuildTest, CombatPaysMoreWithEachStep) {
 TEST_F(MatchBuildTest, ACombatBattleIsFoughtByTheBuiltTeams) {
   OwnUnits(20);
   BuildCombat(kDroids, 1, 2);
+  CountCombatMatch(scene(), false);
+  const int reward = Params().m_iCombatStep;
   StartBattle(MODE_COMBAT, 2);
   for (int side = 1; side < 4; ++side) ExpectBuiltUnits(side);
+  ExpectUnitsAsBuilt();
+  EXPECT_EQ(Params().m_iCombatStep, reward);  // until the result pays it
 }
 
 // What was built is what fights: each side produces its units, at their levels.
@@ -363,18 +412,5 @@ TEST_F(MatchBuildTest, TheBattleIsFoughtByTheBuiltTeams) {
   CXPlayer* guest = CXCreateObj::SetGroup(kGuest, kGroupEnemy)->AsPlayer();
   guest->m_iSideIndex = 1;
   guest->m_vTransform = {2500, 1728, 570};
-  std::set<int> fighting;
-  for (int frame = 0; frame < 3000 && fighting.size() < 3; ++frame) {
-    game.steps(1);
-    for (const int group : {kGroupPlayer, kGroupEnemy})
-      for (CXObj* object : GetObjManager()->m_listType[group]) {
-        const CXPlayer* unit = object->AsPlayer();
-        if (unit == nullptr || unit->m_iSideIndex == 0 || unit->m_iCurTick != 1) continue;
-        const int entry = Params().FindEntry(unit->m_iSideIndex, unit->m_iType);
-        EXPECT_EQ(unit->m_fLV, Params().m_XGameVSPlayer[unit->m_iSideIndex][entry].iLV);
-        if (unit == guest) EXPECT_EQ(entry, kEntry);
-        if (unit != guest) fighting.insert(unit->m_iSideIndex);
-      }
-  }
-  EXPECT_EQ(fighting, (std::set<int>{1, 2, 3}));
+  ExpectUnitsAsBuilt(guest, kEntry);
 }
