@@ -17,7 +17,8 @@ void BuildMatch(CXGameUIScene& scene, const XMatchBands& bands);  // families, d
 void CountMatch(CXGameUIScene& scene, bool waiting);              // counters, gold or gems
 void FindTeamLeaders(CXGameUIScene& scene);
 
-// The same for the combat lobby. SetBattleVSmodeSwitch(1) empties the sides before a build.
+// The same for the combat lobby. Every build draws all sides anew, whoever was downloaded into
+// them.
 void BuildCombatMatch(CXGameUIScene& scene, const XMatchBands& bands);  // leaders too
 void CountCombatMatch(CXGameUIScene& scene, bool waiting);              // counters, reward
 void ShowCombatReward(CXGameUIScene& scene);  // m_iCombatStep after a change of the reward step

@@ -24,37 +24,35 @@
 namespace {
 
 constexpr int kRandomFamily = 4;
+constexpr int kOthers[] = {2, 4, 1, 3, 5};  // allies first
 
 bool Roll(int chance) { return CXSurface::IsRandom(100, static_cast<float>(chance)) != 0; }
 
 // --- Who fights ---
 
-// Armies that are not drawn anew keep their family.
-void SetFamily(CXGameUIScene& scene, int slot, int family) {
+void SetFamily(int slot, int family) {
   XGameVSPlayer& first = Params().m_XGameVSPlayer[slot][0];
-  if (scene.m_iBattleVSmodeSlot[slot] != 0) {
-    first.iType = family >= 0 && family <= 3 ? family : 0;
-    first.iPlayType = CXGameUIPlayType::GetInstPtr()->GetRandomPlayType();
-  }
-  Registry().m_tGamePVPUploadDatas[slot].iFamily = first.iType;
+  first.iType = family >= 0 && family <= 3 ? family : 0;
+  first.iPlayType = CXGameUIPlayType::GetInstPtr()->GetRandomPlayType();
 }
 
-void DrawFamily(CXGameUIScene& scene, int slot) {
-  const int choice = scene.m_iBattleVSmodeSlot[slot] != 0 ? GetSlotFamily(slot) : 0;
-  SetFamily(scene, slot, choice == kRandomFamily ? platform::random() % 100 % 4 : choice);
+// Armies that are not drawn anew keep their family.
+void DrawFamily(const CXGameUIScene& scene, int slot) {
+  if (scene.m_iBattleVSmodeSlot[slot] == 0) return;
+  const int choice = GetSlotFamily(slot);
+  SetFamily(slot, choice == kRandomFamily ? platform::random() % 100 % 4 : choice);
 }
 
 // In combat allies field what the player does, and all enemies one family. Units of a player who
 // was downloaded into the place would fight beside the drawn ones.
-void DrawCombatFamilies(CXGameUIScene& scene) {
+void DrawCombatFamilies(const CXGameUIScene& scene) {
   constexpr int kHeroesChance = 30;
   int enemies = platform::random() % 4;
   if (Roll(kHeroesChance)) enemies = kHeroes;
-  for (const int slot : {2, 4, 1, 3, 5}) {
+  for (const int slot : kOthers) {
     XGameVSPlayer(&army)[128] = Params().m_XGameVSPlayer[slot];
-    if (scene.m_iBattleVSmodeSlot[slot] != 0)
-      std::fill(std::begin(army), std::end(army), XGameVSPlayer());
-    SetFamily(scene, slot, slot % 2 == 1 ? enemies : scene.m_iHeroTab);
+    std::fill(std::begin(army), std::end(army), XGameVSPlayer());
+    SetFamily(slot, slot % 2 == 1 ? enemies : scene.m_iHeroTab);
   }
 }
 
@@ -216,8 +214,11 @@ void StartBuild(CXGameUIScene& scene, const XMatchRules& rules) {
 }
 
 void BuildTeams(XMatch match) {
-  for (int slot = 1; slot < kVSSlots; ++slot)
-    Registry().m_tGamePVPUploadDatas[slot].iDownloaded = 0;
+  for (int slot = 1; slot < kVSSlots; ++slot) {
+    XGameUploadDatas& player = Registry().m_tGamePVPUploadDatas[slot];
+    player.iFamily = Params().m_XGameVSPlayer[slot][0].iType;
+    player.iDownloaded = 0;
+  }
   if (match.iGrade == 0) Params().ResetGetSuits();
   DrawDecks(match);
   CompleteTeams(match);
@@ -231,7 +232,9 @@ int GetMatchGrade(const XMatchRules& rules) {
   return grade == 1 || grade == 2 ? grade : 0;
 }
 
-bool XMatch::IsPending(int slot) const { return scene.m_iBattleVSmodeSlot[slot] != 0; }
+bool XMatch::IsPending(int slot) const {
+  return !rules.bOpponents || scene.m_iBattleVSmodeSlot[slot] != 0;
+}
 
 int XMatch::GetUnitCount(int family) const {
   return static_cast<int>(static_cast<float>(kUnitFamilies[family].iCount) * fShare / 100);
@@ -280,7 +283,7 @@ XMatchBands DrawMatchBands() {
 void BuildMatch(CXGameUIScene& scene, const XMatchBands& bands) {
   StartBuild(scene, kVSRules);
   Params().m_iVSValue01 = Params().m_iVSValue02 = 0;
-  for (const int slot : {2, 4, 1, 3, 5}) DrawFamily(scene, slot);
+  for (const int slot : kOthers) DrawFamily(scene, slot);
   BuildTeams(PlanMatch(scene, kVSRules, bands));
 }
 

@@ -345,8 +345,7 @@ TEST_F(MatchBuildTest, CombatArmiesAreAllDrawn) {
   Registry().m_tGamePVPSavedID[1].strUserID = "somebody";
   Registry().m_tGamePVPSavedID[1].iLoadedLeader = 1;
   Params().m_XGameVSPlayerSaved[1][40] = {.iLV = 77, .iObjectID = 41};
-  scene().SetBattleVSmodeMatch();
-  scene().SetBattleVSmodeSwitch(1);
+  scene().SetBattleVSmodeSwitch(0);  // his record came late
   Params().m_XGameVSPlayer[1][40] = Params().m_XGameVSPlayerSaved[1][40];
   GetSave<CXFileIOOptionsExt>()->m_iCombatGrade = 2;
   GetSave<CXFileIOOptionsExt>()->m_iCombatTeamSize = 2000000000;
@@ -354,6 +353,7 @@ TEST_F(MatchBuildTest, CombatArmiesAreAllDrawn) {
   do BuildCombatMatch(scene(), DrawMatchBands());
   while (Params().m_XGameVSPlayer[1][0].iType == kHeroes);
   EXPECT_EQ(Params().m_XGameVSPlayer[1][40].iLV, 0);
+  EXPECT_GT(CountUnits(1), 3);
   EXPECT_EQ(CountUnits(2), 0);
   EXPECT_EQ(Registry().m_tGamePVPSavedID[1].strUserID, "somebody");
 }
