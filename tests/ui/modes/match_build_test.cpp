@@ -393,7 +393,16 @@ TEST_F(MatchBuildTest, ACombatBattleIsFoughtByTheBuiltTeams) {
   StartBattle(MODE_COMBAT, 2);
   for (int side = 1; side < 4; ++side) ExpectBuiltUnits(side);
   ExpectUnitsAsBuilt();
-  EXPECT_EQ(Params().m_iCombatStep, reward);  // until the result pays it
+
+  // A win pays what the lobby showed.
+  const CXFileIOGame& save = *GetSave<CXFileIOGame>();
+  const float gold = save.m_fGold;
+  for (XBattleGAS& reserve : scene().m_XBattleGASReserve) reserve.fGAS = 0;
+  GetGameUIStage()->m_iStageClearTick = 1;
+  for (int frame = 0; frame < 600 && Params().m_iBattleResult == 0; ++frame) game.steps(1);
+  const XGameResult& result = GetGameUIStage()->m_XGameResult;
+  EXPECT_EQ(result.fClearGold, reward);
+  EXPECT_EQ(save.m_fGold, gold + static_cast<float>(reward) + result.fGetGold);
 }
 
 // What was built is what fights: each side produces its units, at their levels.
