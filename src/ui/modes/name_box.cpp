@@ -22,6 +22,11 @@ CEditBox* FindBox() {
 
 bool IsNameBoxOpen() { return FindBox() != nullptr; }
 
+bool IsNameBoxUntouched() {
+  const CEditBox* box = FindBox();
+  return box != nullptr && box->m_iEditing == 0;
+}
+
 bool IsNameEntered() {
   const CEditBox* box = FindBox();
   return box != nullptr && !box->visible;

@@ -7,6 +7,7 @@
 
 bool IsNameBoxOpen();
 void OpenNameBox(const PVRTVec2& pos, const PVRTVec2& size);
+bool IsNameBoxUntouched();  // open, and the player hasn't begun to type
 // The player has pressed the return key: nothing is shown any more.
 bool IsNameEntered();
 // Closes an open box; true when the player has a new name, which is stored.

@@ -1,13 +1,11 @@
 #include "ui/modes/vs_controls.h"
 
-#include <algorithm>
 #include <string>
 
 #include "app/engine.h"
 #include "app/game_in_buy.h"
 #include "app/mouse.h"
 #include "app/music.h"
-#include "app/surface.h"
 #include "app/system_basic.h"
 #include "app/systems.h"
 #include "data/file_io.h"
@@ -19,12 +17,11 @@
 #include "net/server_update.h"
 #include "net/upload_datas.h"
 #include "platform/clock.h"
-#include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/sheet_button.h"
-#include "ui/modes/name_box.h"
+#include "ui/modes/match_lobby.h"
 #include "ui/modes/vs_slots.h"
 #include "ui/shop/shop.h"
 
@@ -34,49 +31,15 @@ namespace {
 
 using Scene = CXGameUIScene;
 
-constexpr float kWidth = 1136, kBarY = 570;
+constexpr float kWidth = 1136, kBarY = kLobbyBarY;
 constexpr int kHardStages = 99;  // cleared, for 3vs3 and for hard opponents
-constexpr int kFirstRequest = 24;
-constexpr int kPostRecord = 120, kPostScore = 124, kGetOwnScore = 31;
-
-enum GuideStep { kGuideNation, kGuideName, kGuideFriends };
+constexpr int kGetOwnScore = 31;
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
-XSheetFrame LobbyFrame(const Scene& scene, int motion, int frame, const PVRTVec2& pos,
-                       float scale) {
-  return {ui_battle11, motion, frame, pos, scale, 0, scene.m_pXWindowSprite[kSheetMatchLobby]};
-}
-
-// The guide for new players goes on when they have done what it points at.
-void AdvanceGuide(GuideStep done) {
-  if (Options().m_iPVPGuideStep != done) return;
-  Options().m_iPVPGuideStep = done + 1;
-  StoreSave<CXFileIOOptionsExt>();
-}
-
 bool IsHardOpen() { return Params().GetClearedStages() >= kHardStages; }
 
-void PostScore(int select, float score) {
-  XGameServerUpdate update;
-  update.m_iSelect = select;
-  update.m_iSendMode = 1;
-  update.m_vValue.x = score;
-  if (CCNetwork* network = GetNetwork()) network->OnPost(kPostScore, &update);
-}
-
 // --- Other opponents ---
-
-// Somebody of the last listing, by chance out of fifty.
-void FetchOpponent(Scene& scene, int slot, int first) {
-  constexpr int kPart = 50;
-  auto& files = Registry().m_strGamePVPFileList;
-  int place = std::min(first + platform::random() % kPart, static_cast<int>(std::size(files)) - 1);
-  if (files[place].empty())
-    place = kPart * (slot - 1) + platform::random() % kPart;  // it was short
-  Registry().m_strGamePVPUserID[slot] = files[place];
-  scene.SetBattleVSmodeEach(slot, kFirstRequest + slot);
-}
 
 // Those whom the player has chosen stay. `shift` moves the parts of the listing.
 void FetchOpponents(Scene& scene, int shift) {
@@ -94,23 +57,17 @@ void StartAnew(Scene& scene) {
 
 bool PressTeamSize(Scene& scene) {
   int& size = Options().m_iVSTeamSize;
-  float x = 305;
-  for (int other = 1; other <= 3; ++other) {
-    if (other == size) continue;
-    const XSheetFrame button{ui_shop14, 0, 7, {x, 40}, 0.6f, 0.72f};
-    x += 90;
-    if (!IsTapped(button)) continue;
-    if (other == 3 && !IsHardOpen()) {
-      GetBattleUI()->AddNotice(g_strAlertVS);
-      return true;
-    }
-    size = other;
-    scene.SetBattleVSmodeMatch();
-    FetchOpponents(scene, 1);
-    StoreSave<CXFileIOOptionsExt>();
-    CXMusic::OnPlayWave(103);
-    return false;
+  const int other = GetTappedTeamSize(size, 215, 3);
+  if (other == 0) return false;
+  if (other == 3 && !IsHardOpen()) {
+    GetBattleUI()->AddNotice(g_strAlertVS);
+    return true;
   }
+  size = other;
+  scene.SetBattleVSmodeMatch();
+  FetchOpponents(scene, 1);
+  StoreSave<CXFileIOOptionsExt>();
+  CXMusic::OnPlayWave(103);
   return false;
 }
 
@@ -141,45 +98,6 @@ bool PressFamily(Scene& scene) {
   return false;
 }
 
-bool PressNation(Scene& scene) {
-  if (!IsTapped({ui_shop04, Options().m_iCurrentNation, 0, {115, 120}, 0.6f})) return false;
-  scene.m_iNationChange = 1;
-  CXMusic::OnPlayWave(100);
-  AdvanceGuide(kGuideNation);
-  return false;
-}
-
-// --- The player's name ---
-
-void TakeName(Scene& scene) {
-  CXMusic::OnPlayWave(102);
-  if (!CloseNameBox()) return;
-  scene.m_iBattleVSmodeNameSent = 1;
-  if (CCNetwork* network = GetNetwork()) network->OnPost(kPostRecord);
-  PostScore(1, static_cast<float>(Registry().m_tGamePVPSavedID[0].uiPVPScore));
-}
-
-void AskName() {
-  CXMusic::OnPlayWave(100);
-  OpenNameBox({134, 137}, {150, 35});
-  GetBattleUI()->AddToast(GameText(26, 0));
-  AdvanceGuide(kGuideName);
-}
-
-// While the player types, the bar below the armies rests.
-bool MoveName(Scene& scene) {
-  const bool tapped = IsTapped({ui_shop14, 0, 7, {200, 120}, 0.8f});
-  if (!IsNameBoxOpen()) {
-    if (tapped) AskName();
-    return tapped;
-  }
-  const bool elsewhere =
-      !tapped && GetMouse()->IsTouched(ID_TOUCH_BEGAN, {0, 0}, CXSurface::GetSize()) == 1;
-  if (tapped) platform::log("c_vGameUI_PVP_NamePos, 영역 내에 있으면, 선택 안함.");
-  if (elsewhere || IsNameEntered()) TakeName(scene);
-  return true;
-}
-
 // --- Below the armies ---
 
 bool PressRefresh(Scene& scene) {
@@ -202,8 +120,8 @@ bool PressListMode(Scene& scene) {
 
 bool PressFriends(Scene& scene) {
   constexpr int kPlayers = 1;
-  if (!IsTapped(LobbyFrame(scene, 3, 2, {330, 120}, 1)) &&
-      !IsTapped(LobbyFrame(scene, 3, 2, {kWidth - 70, 120}, 1)))
+  if (!IsTapped(GetLobbyFrame(scene, 3, 2, {330, 120}, 1)) &&
+      !IsTapped(GetLobbyFrame(scene, 3, 2, {kWidth - 70, 120}, 1)))
     return false;
   CXGameInBuy& device = *CXGameInBuy::GetInstPtr();
   if (device.IsConnectedNetwork() == 0) {
@@ -258,8 +176,7 @@ bool PressCurrency(Scene& scene) {
 bool PressDistance(Scene& scene) {
   constexpr int kRandom = 5, kChoices = 6;
   int& choice = Options().m_iVSBattleField;
-  const int steps = IsClicked(scene.m_pButtons[15], LobbyFrame(scene, 4, 2, {880, kBarY}, 0.6f)) -
-                    IsClicked(scene.m_pButtons[14], LobbyFrame(scene, 4, 1, {720, kBarY}, 0.6f));
+  const int steps = GetArrowSteps(scene, 720, 880);
   if (steps != 0) {
     choice = (choice + steps + kChoices) % kChoices;
     StoreSave<CXFileIOOptionsExt>();

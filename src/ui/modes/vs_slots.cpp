@@ -205,6 +205,11 @@ void SetSlotFamily(int slot, int family) {
     StoreSave<CXFileIOOptionsExt>();
 }
 
+void EmptySlot(CXGameUIScene& scene, int slot) {
+  scene.m_iBattleVSmodeSlot[slot] = 1;
+  ClearSlot(slot);
+}
+
 bool HasKeptOpponent(int slot) { return !Kept(slot).strUserID.empty(); }
 
 void ForgetOpponent(int slot) {
@@ -237,8 +242,7 @@ void CXGameUIScene::SetBattleVSmodeSwitch(int on) {
 
 void CXGameUIScene::SetBattleVSmodeEach(int slot, int request) {
   if (slot < 0 || slot >= kVSSlots) return;
-  m_iBattleVSmodeSlot[slot] = 1;
-  ClearSlot(slot);
+  EmptySlot(*this, slot);
   if (slot != 0) Kept(slot) = Nobody();  // record 0 holds the player's own score
   CCNetwork* network = GetNetwork();
   if (request < 0 || network == nullptr) return;

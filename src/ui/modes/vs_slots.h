@@ -1,5 +1,7 @@
 #pragma once
 
+class CXGameUIScene;
+
 // The six places of a VS match. Place 0 is the player; the even ones fight with him, the odd ones
 // against him.
 inline constexpr int kVSSlots = 6;
@@ -7,6 +9,9 @@ inline constexpr int kVSSlots = 6;
 // The player's choice of family for a place: 4 is random. The player's own follows his deck.
 int GetSlotFamily(int slot);
 void SetSlotFamily(int slot, int family);  // stored at once
+
+// The next build fills the place anew; who is kept for it stays.
+void EmptySlot(CXGameUIScene& scene, int slot);
 
 // Opponents who were chosen or met before sit in their places again in every match, also in the
 // next run. Record 0, which is the player's own, stays.

@@ -1,38 +1,19 @@
-#include <algorithm>
 #include <random>
-#include <string>
 
-#include "data/game_params.h"
-#include "data/game_singletons.h"
 #include "data/play_type.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
 #include "net/upload_datas.h"
 #include "platform/clock.h"
-#include "support/http_server.h"
-#include "support/hub_test.h"
+#include "support/match_lobby.h"
 #include "support/memory.h"
-#include "support/temp_folder.h"
-#include "ui/battle/popup.h"
-#include "ui/battle/stage.h"
 #include "ui/modes/vs_slots.h"
-#include "ui/shop/shop.h"
 
 namespace {
 
-constexpr PVRTVec2 kStart{1030, 570}, kName{200, 125}, kNobody{600, 320};
-
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-
-int CountUnits(int slot) {
-  const XGameVSPlayer(&army)[128] = Params().m_XGameVSPlayer[slot];
-  return static_cast<int>(
-      std::count_if(std::begin(army), std::end(army), [](auto& unit) { return unit.iLV != 0; }));
-}
-
-class VSLobbyTest : public HubTest {
+class VSLobbyTest : public MatchLobbyTest {
  protected:
-  using HubTest::HubTest;
+  using MatchLobbyTest::MatchLobbyTest;
 
   void EnterLobby(int stages, int team) {
     ASSERT_NO_FATAL_FAILURE(EnterHub(stages));
@@ -42,42 +23,12 @@ class VSLobbyTest : public HubTest {
     ASSERT_TRUE(IsInLobby());
   }
 
-  void TapAt(const PVRTVec2& pos, int frames = 12) {
-    platform::tap(pos.x, pos.y);
-    game.steps(frames);
-  }
-
-  void CloseAbove() {
-    const CXRenderBattleUI& root = *GetBattleUI();
-    for (int i = 0; i < 20 && (!root.m_vecPopUp.empty() || root.m_pGameUIShop->IsOpen()); ++i) {
-      platform::back();
-      game.steps(6);
-    }
-  }
-
   static bool IsInLobby() { return scene().m_iGameModePVPStep != 0; }
 
   static void ExpectMatch(int team) {
     for (int slot = 0; slot < 2 * team; ++slot) EXPECT_GT(CountUnits(slot), 0) << slot;
     EXPECT_GT(Params().m_iVSValue01, 1);
   }
-};
-
-enum Server { kNone, kLocal, kEmpty, kSilent };
-constexpr const char* kServerNames[] = {"none", "local", "empty", "silent"};
-
-struct ServerOnThisMachine {
-  explicit ServerOnThisMachine(Server kind) : server(files.path("")) {
-    settings = SmallPicture();
-    if (kind == kNone) settings.replies.clear();
-    if (kind == kEmpty || kind == kSilent) settings.server = server.url;
-    if (kind == kSilent) server.hold();
-  }
-  ~ServerOnThisMachine() { server.release(); }
-
-  TempFolder files;
-  HttpServer server;
-  platform::Settings settings;
 };
 
 class AnyServerTest : public testing::WithParamInterface<Server>,
@@ -97,8 +48,7 @@ TEST_P(AnyServerTest, ShowsBothTeamsWithinAHundredFrames) {
   EXPECT_FALSE(IsInLobby());
 }
 
-INSTANTIATE_TEST_SUITE_P(All, AnyServerTest, testing::Values(kNone, kLocal, kEmpty, kSilent),
-                         [](const auto& info) { return std::string(kServerNames[info.param]); });
+INSTANTIATE_TEST_SUITE_P(All, AnyServerTest, kAnyServer, GetServerName);
 
 TEST_F(VSLobbyTest, WhatThePlayerChoosesIsThereAfterARestart) {
   ASSERT_NO_FATAL_FAILURE(EnterLobby(100, 1));
@@ -162,13 +112,7 @@ TEST_F(VSLobbyTest, AWonMatchPaysOnceAndLeadsBack) {
 
   const float& gold = GetSave<CXFileIOGame>()->m_fGold;
   const float before = gold;
-  const CXGameUIScene* battle = &scene();
-  GetGameUIStage()->m_iStageClearTick = 1;
-  for (int i = 0; i < 1500 && GetGameUIScene() == battle; ++i) {
-    if (i % 60 == 59 && GetView()->IsNextView() == 0) platform::back();
-    game.steps(1);
-  }
-  ASSERT_TRUE(game.loadView());
+  ASSERT_NO_FATAL_FAILURE(WinBattle());
   const float paid = gold;
   EXPECT_GE(paid, before + static_cast<float>(reward));
   game.steps(30);

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "ui/battle/sheet_button.h"
+
+class CXGameUIScene;
+
+// What the VS lobby and the combat lobby do alike. Both ask for opponents, wait for them a while,
+// have the match built and show it until the player starts the battle or goes back.
+
+enum MatchLobbyStep { kLobbyClosed, kLobbyOpening, kLobbyLoading };  // later ones count frames
+
+// A saved choice that there isn't becomes the first one.
+void HoldChoice(int& choice, int first, int last);
+
+// The frames of a lobby, in their order
+void PrepareFirstMatch(CXGameUIScene& scene);
+bool IsBackPressed(const CXGameUIScene& scene);
+void GiveMatchUp(CXGameUIScene& scene);
+void TakeOwnPlace(CXGameUIScene& scene);
+bool IsWaitingForOpponents(const CXGameUIScene& scene);
+void NameLeaders(const CXGameUIScene& scene);
+// On both ways out
+void StopWaiting();
+
+// --- Controls ---
+
+inline constexpr float kLobbyBarY = 570;  // the row below the armies
+XSheetFrame GetLobbyFrame(const CXGameUIScene& scene, int motion, int frame, const PVRTVec2& pos,
+                          float scale = 1);
+
+// The other team sizes stand to the right of the chosen one. 0 when none is tapped
+XSheetFrame GetTeamSizeButton(int place, float chosenX);
+int GetTappedTeamSize(int chosen, float chosenX, int largest);
+bool PressNation(CXGameUIScene& scene);
+// True while the player types his name, and the controls behind it rest.
+bool MoveName(CXGameUIScene& scene);
+// Steps to the left or the right, by the arrows at both sides of a choice
+int GetArrowSteps(CXGameUIScene& scene, float leftX, float rightX);
+
+// Asks for somebody of the last listing, by chance out of fifty from `first` on.
+void FetchOpponent(CXGameUIScene& scene, int slot, int first);
+void PostScore(int select, float score);
+
+// The guide for new players goes on when they have done what it points at.
+enum MatchGuideStep { kGuideNation, kGuideName, kGuideFriends };
+void AdvanceGuide(MatchGuideStep done);
