@@ -33,12 +33,12 @@ class MatchLobbyTest : public HubTest {
     }
   }
 
-  // Wins the battle and goes on until the hub is there.
-  void WinBattle() {
+  // Closes what comes after a won battle, once a second, until the hub is there.
+  template <class Close>
+  void FinishBattle(Close close) {
     const CXGameUIScene* battle = &scene();
-    GetGameUIStage()->m_iStageClearTick = 1;
     for (int i = 0; i < 1500 && GetGameUIScene() == battle; ++i) {
-      if (i % 60 == 59 && GetView()->IsNextView() == 0) platform::back();
+      if (i % 60 == 59 && GetView()->IsNextView() == 0) close();
       game.steps(1);
     }
     ASSERT_TRUE(game.loadView());

@@ -10,6 +10,7 @@
 #include "ui/battle/production_tables.h"
 #include "ui/battle/sides.h"
 #include "ui/battle/unit_power.h"
+#include "ui/modes/combat_lobby.h"
 
 namespace {
 
@@ -306,11 +307,7 @@ void Builder::AddLineupUnit(int place) {
 
 void SetCombatReserve(XBattleState& scene) {
   if (Params().m_iGameMode != MODE_COMBAT) return;
-  constexpr float kReserves[6] = {1'000'000, 500'000, 300'000, 1'000'000, 1'000'000, 1'000'000};
-  const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
-  float reserve = kReserves[std::clamp(options.m_iCombatRewardStep, 0, 5)];
-  if (options.m_iCombatTeamSize == 2) reserve *= 1.8f;
-  if (options.m_iCombatTeamSize == 3) reserve *= 2.5f;
+  const auto reserve = static_cast<float>(GetCombatReserve());
   for (XBattleGAS& gas : scene.m_XBattleGASReserve) gas.fGAS = gas.fGASMax = reserve;
 }
 

@@ -1,3 +1,178 @@
-#include "ui/battle/scene.h"
+// The lobby of combat matches: like the VS lobby's, but nobody chooses opponents, and the player
+// may fight for more gold with less in store.
 
-void CXGameUIScene::OnMoveUIBattleCombatmode() { m_iBattleCombatmode = 0; }
+#include "ui/modes/combat_lobby.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "app/engine.h"
+#include "app/mouse.h"
+#include "app/music.h"
+#include "app/system_basic.h"
+#include "app/system_files.h"
+#include "app/systems.h"
+#include "app/view_entry.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
+#include "ui/modes/match_build.h"
+#include "ui/modes/match_lobby.h"
+#include "ui/modes/name_box.h"
+#include "ui/modes/vs_slots.h"
+#include "ui/shop/shop.h"
+
+namespace {
+
+using Scene = CXGameUIScene;
+
+constexpr int kTexts = 26;
+constexpr int kChoices = 3;  // of the grade and of the reward step
+
+CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
+
+void Open(Scene& scene) {
+  scene.m_iBattleCombatmode = kLobbyLoading;
+  CXFileIOOptionsExt& options = Options();
+  HoldChoice(options.m_iCombatTeamSize, 1, 3);
+  HoldChoice(options.m_iCombatGrade, 0, kChoices - 1);
+  HoldChoice(options.m_iCombatRewardStep, 0, kChoices - 1);
+  PrepareFirstMatch(scene);
+}
+
+void Load(Scene& scene) {
+  scene.LoadWindowSheet(kSheetHeroes, "ui_battle08", "ui_battle08");
+  scene.LoadWindowSheet(kSheetMatchLobby, "ui_battle11", "ui_battle11");
+  GetGameUIStage()->CreateSpritePlayerBodyID();
+  GetSystemFiles()->LoadFileTXT("context_tutorial04", kTexts);
+}
+
+void Leave(Scene& scene) {
+  scene.m_iBattleCombatmode = kLobbyClosed;
+  StopWaiting();
+  CloseNameBox();
+  GetSystemFiles()->ResetGameUIFileTXT(kTexts);
+  GetMouse()->Release();
+}
+
+void GoBack(Scene& scene) {
+  GiveMatchUp(scene);
+  Params().m_iCombatStep = 0;
+  scene.ReleaseWindowSheet(kSheetHeroes);
+  Leave(scene);
+}
+
+// --- Controls; each answers whether the frame ends with it ---
+
+// Who is kept for a VS match has no part in this one, and keeps his place there.
+bool PressTeamSize(Scene& scene) {
+  constexpr int kLargest = 2, kPart = 50;
+  int& size = Options().m_iCombatTeamSize;
+  const int other = GetTappedTeamSize(size, 265, kLargest);
+  if (other == 0) return false;
+  size = other;
+  scene.SetBattleVSmodeMatch();
+  for (int slot = 1; slot < kVSSlots; ++slot)
+    if (HasKeptOpponent(slot))
+      EmptySlot(scene, slot);
+    else
+      FetchOpponent(scene, slot, kPart * slot);
+  StoreSave<CXFileIOOptionsExt>();
+  CXMusic::OnPlayWave(103);
+  return false;
+}
+
+void StartAnew(Scene& scene) {
+  scene.m_iPVPFriendsSlot = 0;
+  scene.ReleasePVPCostumeList();
+  scene.SetBattleVSmodeMatch();
+  scene.SetBattleVSmodeSwitch(1);
+  CXMusic::OnPlayWave(100);
+}
+
+bool PressRefresh(Scene& scene) {
+  if (IsClicked(scene.m_pButtons[2], {ui_battle09, 11, 0, {100, kLobbyBarY}, 0.8f}))
+    StartAnew(scene);
+  return false;
+}
+
+bool PressGrade(Scene& scene) {
+  if (!IsClicked(scene.m_pButtons[4], {ui_battle01, 44, 1, {345, kLobbyBarY}})) return false;
+  StartAnew(scene);
+  int& grade = Options().m_iCombatGrade;
+  grade = (grade + 1) % kChoices;
+  StoreSave<CXFileIOOptionsExt>();
+  return false;
+}
+
+bool PressReward(Scene& scene) {
+  const int steps = GetArrowSteps(scene, 570, 810);
+  if (steps == 0) return false;
+  int& choice = Options().m_iCombatRewardStep;
+  choice = (choice + steps + kChoices) % kChoices;
+  StoreSave<CXFileIOOptionsExt>();
+  CXMusic::OnPlayWave(100);
+  ShowCombatReward(scene);
+  return false;
+}
+
+// Rests until the match stands: there would be nobody to fight, and the last match's reward to win.
+bool PressStart(Scene& scene) {
+  if (!IsClicked(scene.m_pButtons[3], {ui_battle01, 44, 0, {1030, kLobbyBarY}})) return false;
+  if (scene.m_iBattleVSmodeMatch == 1) return false;
+  CXGameUIParams& params = Params();
+  params.m_iCombatFactory = 1;
+  params.m_iBattleTeamMode = Options().m_iCombatTeamSize;
+  std::fill(std::begin(params.m_iCombatState), std::end(params.m_iCombatState), 0);
+  StoreSave<CXFileIOOptionsExt>();
+  CXMusic::OnPlayWave(69);
+  Leave(scene);
+  return true;
+}
+
+void MoveControls(Scene& scene) {
+  constexpr bool (*kControls[])(Scene&) = {PressTeamSize, PressNation, MoveName,  PressRefresh,
+                                           PressGrade,    PressReward, PressStart};
+  for (const auto control : kControls)
+    if (control(scene)) return;
+  GetBattleUI()->m_pGameUIShop->OnMoveMiniShop();
+}
+
+}  // namespace
+
+int GetCombatReserve() {
+  constexpr float kReserves[kChoices] = {1'000'000, 500'000, 300'000};
+  constexpr float kTeams[] = {1, 1.8f, 2.5f};
+  int step = Options().m_iCombatRewardStep, team = Options().m_iCombatTeamSize;
+  HoldChoice(step, 0, kChoices - 1);
+  HoldChoice(team, 1, 3);
+  return static_cast<int>(kReserves[step] * kTeams[team - 1]);
+}
+
+void CXGameUIScene::OnMoveUIBattleCombatmode() {
+  if (m_iBattleCombatmode == kLobbyClosed || m_bPause != 0 || GetView()->IsNextView() != 0) return;
+  const XMatchBands bands = DrawMatchBands();
+  if (m_iBattleCombatmode == kLobbyOpening) {
+    Open(*this);
+    return;
+  }
+  const bool loading = m_iBattleCombatmode++ == kLobbyLoading;
+  if (loading) Load(*this);
+  if (IsBackPressed(*this)) {
+    GoBack(*this);
+    return;
+  }
+  if (loading) TakeOwnPlace(*this);
+  const bool waiting = IsWaitingForOpponents(*this);
+  if (m_iBattleVSmodeMatch == 1 && !waiting) {
+    BuildCombatMatch(*this, bands);
+    ReleaseOldCostumes();
+  }
+  CountCombatMatch(*this, waiting);
+  NameLeaders(*this);
+  MoveControls(*this);
+}

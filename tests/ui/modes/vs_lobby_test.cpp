@@ -112,7 +112,8 @@ TEST_F(VSLobbyTest, AWonMatchPaysOnceAndLeadsBack) {
 
   const float& gold = GetSave<CXFileIOGame>()->m_fGold;
   const float before = gold;
-  ASSERT_NO_FATAL_FAILURE(WinBattle());
+  GetGameUIStage()->m_iStageClearTick = 1;
+  ASSERT_NO_FATAL_FAILURE(FinishBattle(platform::back));
   const float paid = gold;
   EXPECT_GE(paid, before + static_cast<float>(reward));
   game.steps(30);

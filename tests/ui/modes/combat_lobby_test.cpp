@@ -1,0 +1,207 @@
+#include "ui/modes/combat_lobby.h"
+
+#include <random>
+#include <set>
+#include <vector>
+
+#include "app/engine.h"
+#include "app/systems.h"
+#include "app/view_entry.h"
+#include "battle/objects/obj.h"
+#include "battle/objects/obj_manager.h"
+#include "net/network.h"
+#include "net/upload_datas.h"
+#include "support/draws.h"
+#include "support/match_lobby.h"
+#include "ui/battle/stage_layout.h"
+
+namespace {
+
+constexpr PVRTVec2 kOtherSize{355, 40}, kGrade{345, 570}, kLess{810, 570}, kMore{570, 570};
+
+class CombatLobbyTest : public MatchLobbyTest {
+ protected:
+  using MatchLobbyTest::MatchLobbyTest;
+
+  void EnterLobby(int team = 1) {
+    ASSERT_NO_FATAL_FAILURE(EnterHub(49));
+    Options().m_iCombatTeamSize = team;
+    Options().m_iCombatGrade = Options().m_iCombatRewardStep = 0;
+    Tap(kCombatButton);
+    ASSERT_TRUE(IsInLobby());
+  }
+
+  static bool IsInLobby() { return scene().m_iBattleCombatmode != 0; }
+
+  static bool IsWritten(const std::string& text) {
+    const auto draws = Trace([] { scene().OnDrawUIBattleCombatmode(); });
+    return std::any_of(draws.begin(), draws.end(), [&](const auto& draw) {
+      return draw.kind == platform::DrawRecord::label && draw.texture == text;
+    });
+  }
+
+  // Both teams have nothing left and nobody on the field: the player wins.
+  void SpendEverything() {
+    for (int i = 0; i < 600 && GetGameUIStage()->m_iStageClearTick == 0; ++i) {
+      for (XBattleGAS& gas : scene().m_XBattleGASReserve) gas.fGAS = 0;
+      for (XBattleGAS& gas : scene().m_XBattleGAS) gas.fGAS = 0;
+      for (const int group : {kGroupPlayer, kGroupEnemy})
+        for (CXObj* unit : GetObjManager()->m_listType[group])
+          unit->OnSendMessage(kMessageRelease, nullptr);
+      game.steps(1);
+    }
+    ASSERT_NE(GetGameUIStage()->m_iStageClearTick, 0);
+  }
+
+  // Every unit of a side, with its level
+  static std::vector<std::pair<int, int>> GetArmy(int slot) {
+    std::vector<std::pair<int, int>> army;
+    for (const XGameVSPlayer& unit : Params().m_XGameVSPlayer[slot])
+      if (unit.iLV != 0) army.emplace_back(unit.iObjectID, unit.iLV);
+    return army;
+  }
+};
+
+class CombatServerTest : public testing::WithParamInterface<Server>,
+                         private ServerOnThisMachine,
+                         public CombatLobbyTest {
+ protected:
+  CombatServerTest() : ServerOnThisMachine(GetParam()), CombatLobbyTest(settings) {}
+};
+
+}  // namespace
+
+TEST_P(CombatServerTest, BothArmiesStandWithinAHundredFrames) {
+  ASSERT_NO_FATAL_FAILURE(EnterLobby(2));
+  game.steps(94);
+  for (int slot = 0; slot < 4; ++slot) EXPECT_GT(CountUnits(slot), 0) << slot;
+  EXPECT_FALSE(IsWritten("Loading"));
+  EXPECT_GT(Params().m_iCombatStep, 1);
+  TapAt(kStart, 3);
+  EXPECT_FALSE(IsInLobby());
+}
+
+INSTANTIATE_TEST_SUITE_P(All, CombatServerTest, kAnyServer, GetServerName);
+
+TEST_F(CombatLobbyTest, WhatThePlayerChoosesIsShownAndThereAfterARestart) {
+  ASSERT_NO_FATAL_FAILURE(EnterLobby());
+  game.steps(94);
+  EXPECT_TRUE(IsWritten("1,000,000"));
+  const int reward = Params().m_iCombatStep;
+  TapAt(kLess);
+  EXPECT_TRUE(IsWritten("500,000"));
+  EXPECT_EQ(Params().m_iCombatStep, static_cast<int>(static_cast<float>(reward) * 1.3f));
+  TapAt(kOtherSize);
+  EXPECT_TRUE(IsWritten("900,000"));
+  EXPECT_GT(CountUnits(3), 0);
+  TapAt(kMore);
+  TapAt(kMore);  // comes round
+  EXPECT_TRUE(IsWritten("540,000"));
+  TapAt(kGrade);
+  LoadSave<CXFileIOOptionsExt>();
+  EXPECT_EQ(Options().m_iCombatTeamSize, 2);
+  EXPECT_EQ(Options().m_iCombatRewardStep, 2);
+  EXPECT_EQ(Options().m_iCombatGrade, 1);
+}
+
+// An older or damaged save holds any numbers.
+TEST_F(CombatLobbyTest, ChoicesThatThereArentBecomeTheFirst) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(49));
+  Options().m_iCombatTeamSize = -7;
+  Options().m_iCombatGrade = 99;
+  Options().m_iCombatRewardStep = 1'000'000;
+  Tap(kCombatButton);
+  game.steps(94);
+  EXPECT_TRUE(IsWritten("1vs1"));
+  EXPECT_TRUE(IsWritten("1,000,000"));
+  EXPECT_GT(CountUnits(1), 0);
+}
+
+TEST_F(CombatLobbyTest, StartRestsUntilTheMatchStands) {
+  ASSERT_NO_FATAL_FAILURE(EnterLobby());
+  game.steps(94);
+  scene().m_iBattleVSmodeWait = 1;
+  scene().SetBattleVSmodeMatch();
+  scene().SetBattleVSmodeSwitch(1);
+  GetNetwork()->m_XNetworkValue[26].m_iBusy = 1;
+  TapAt(kStart, 6);
+  EXPECT_TRUE(IsInLobby());
+  EXPECT_EQ(Params().m_iCombatFactory, 0);
+}
+
+// Who was picked for a VS match leaves no gap here, and his place there is still his.
+TEST_F(CombatLobbyTest, APickedOpponentLeavesNoEmptySide) {
+  ASSERT_NO_FATAL_FAILURE(EnterLobby());
+  game.steps(94);
+  Registry().m_tGamePVPSavedID[3].strUserID = "friend";
+  TapAt(kOtherSize, 110);
+  for (int slot = 0; slot < 4; ++slot) EXPECT_GT(CountUnits(slot), 0) << slot;
+  EXPECT_EQ(Registry().m_tGamePVPSavedID[3].strUserID, "friend");
+}
+
+TEST_F(CombatLobbyTest, ANewNameIsKept) {
+  ASSERT_NO_FATAL_FAILURE(EnterLobby());
+  game.steps(94);
+  TapAt(kName);
+  platform::type("Jane");
+  game.steps(3);
+  CloseAbove();  // what to do
+  if (IsInLobby()) TapAt(kNobody);
+  LoadSave<CXFileIODeviceID>();
+  EXPECT_STREQ(GetSave<CXFileIODeviceID>()->m_szPlayerName, "Jane");
+}
+
+// From the hub into exactly the match that was shown, and with its reward back into the lobby.
+TEST_F(CombatLobbyTest, AWonMatchPaysWhatWasShownAndLeadsBack) {
+  ASSERT_NO_FATAL_FAILURE(EnterLobby(2));
+  TapAt(kLess, 94);
+  const int reward = Params().m_iCombatStep;
+  std::vector<std::vector<std::pair<int, int>>> armies;
+  for (int slot = 0; slot < 4; ++slot) armies.push_back(GetArmy(slot));
+  TapAt(kStart, 3);
+  game.steps(20);
+  ASSERT_TRUE(game.loadView());
+  game.steps(60);
+  ASSERT_GT(scene().m_iBattleTick, 1);
+  EXPECT_EQ(Params().m_iGameMode, MODE_COMBAT);
+  EXPECT_EQ(Params().m_iBattleTeamMode, 2);
+  for (int slot = 0; slot < 4; ++slot) EXPECT_EQ(GetArmy(slot), armies[slot]) << slot;
+
+  const float& gold = GetSave<CXFileIOGame>()->m_fGold;
+  const float before = gold;
+  ASSERT_NO_FATAL_FAILURE(SpendEverything());
+  ASSERT_NO_FATAL_FAILURE(FinishBattle([] {
+    if (!GetBattleUI()->m_vecPopUp.empty()) return platform::back();  // asks for a review
+    const PVRTVec2 ok = GetOKButton().vPos;
+    platform::tap(ok.x, ok.y);
+  }));
+  const float paid = gold;
+  EXPECT_GE(paid, before + static_cast<float>(reward));
+  game.steps(30);
+  EXPECT_TRUE(IsInLobby());
+  game.steps(120);
+  EXPECT_EQ(gold, paid);
+}
+
+// A child plays with the lobby: no battle begins without opponents, and there is always a way out.
+TEST_F(CombatLobbyTest, AnyTapsLeaveItAtWork) {
+  ASSERT_NO_FATAL_FAILURE(EnterLobby(2));
+  std::mt19937 random(7);
+  for (int tap = 0; tap < 600; ++tap) {
+    TapAt({static_cast<float>(random() % 1136), static_cast<float>(random() % 640)},
+          1 + static_cast<int>(random() % 8));
+    if (GetView()->IsNextView() != 0 || scene().m_iBattleTick != 0) {
+      for (int slot = 0; slot < 2 * Params().m_iBattleTeamMode; ++slot)
+        ASSERT_GT(CountUnits(slot), 0) << tap;
+      ASSERT_TRUE(game.loadView());
+      ASSERT_NO_FATAL_FAILURE(EnterLobby(2));
+    }
+    if (tap % 10 == 9 && IsInLobby()) CloseAbove();
+    if (IsInLobby()) continue;
+    ASSERT_NO_FATAL_FAILURE(CloseNotices()) << tap;
+    Tap(kCombatButton);
+    ASSERT_TRUE(IsInLobby()) << tap;
+  }
+  ASSERT_NO_FATAL_FAILURE(CloseNotices());
+  EXPECT_FALSE(IsInLobby());
+}
