@@ -214,6 +214,13 @@ class CXGameUIScene : public XBattleState,
                             const XRenderDESC* look);
   void OnDrawGamePVPPlayerIcon(int slot, int leader, const PVRTVec3& position,
                                const PVRTVec3& spare, const PVRTVec3& scale, XRenderDESC desc);
+  // The same formation for a card of the shop, and for a deck
+  void OnDrawGameShopPlayers(XGameVSPlayer (*table)[128], int slot, const PVRTVec3& position,
+                             const PVRTVec3& spare, const PVRTVec3& scale, int& count, int limit,
+                             const XRenderDESC* look);
+  void OnDrawGamePVPNewDeck(XGameVSPlayer (*deck)[8], int slot, const PVRTVec3& position,
+                            const PVRTVec3& spare, const PVRTVec3& scale, int& count, int limit,
+                            const XRenderDESC* look);
   void OnMoveUIBattleCombatmode();
   void OnDrawUIBattleCombatmode();
 

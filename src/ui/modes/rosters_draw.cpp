@@ -14,10 +14,13 @@
 #include "platform/picture.h"
 #include "render/render_desc.h"
 #include "render/sprite_sheet.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/unit_icon.h"
 #include "ui/lobby/elements/walker_pilot.h"
+#include "ui/shop/shop.h"
 
 // The army of each side as a small crowd, and its leader as a portrait.
 
@@ -67,10 +70,25 @@ int GradeOf(const Unit& unit) {
   }
 }
 
-void Enlist(Army& army, Unit& unit) {
+// Outside the lobbies the last droids and bugs stand among the others.
+int PlainGradeOf(const Unit& unit) {
+  constexpr int kLast = 8;
+  const bool last = (unit.iType == kDroids || unit.iType == kBugs) && IndexOf(unit) >= kLast;
+  return last ? 0 : GradeOf(unit);
+}
+
+void Enlist(Army& army, Unit& unit, int grade) {
   if (unit.iLV == 0) return;
-  unit.fSortKey = static_cast<float>(army.size()) * 0.01f + static_cast<float>(GradeOf(unit));
+  unit.fSortKey = static_cast<float>(army.size()) * 0.01f + static_cast<float>(grade);
   army.push_back(&unit);
+}
+
+Army MusterPlain(Unit* units, int count) {
+  Army army;
+  for (int i = 0; i < count; ++i)
+    if (units[i].iObjectID > 0) Enlist(army, units[i], PlainGradeOf(units[i]));
+  std::stable_sort(army.begin(), army.end(), CXGamePVPPlayerSortList<Unit>());
+  return army;
 }
 
 // Other sides mix families within the places of the heroes.
@@ -82,11 +100,11 @@ int GetPlaceCount(const Unit (&units)[128], int side) {
 
 Army Muster(Unit (&units)[128], int side) {
   Army army;
-  for (int i = 0; i < GetPlaceCount(units, side); ++i) Enlist(army, units[i]);
+  for (int i = 0; i < GetPlaceCount(units, side); ++i) Enlist(army, units[i], GradeOf(units[i]));
   if (side == kOwnSide)
     for (auto* deck : {&Params().m_XGameNewDeck01, &Params().m_XGameNewDeck02})
       for (Unit& unit : (*deck)[side])
-        if (unit.iObjectID != 0) Enlist(army, unit);
+        if (unit.iObjectID != 0) Enlist(army, unit, GradeOf(unit));
   std::stable_sort(army.begin(), army.end(), CXGamePVPPlayerSortList<Unit>());
   return army;
 }
@@ -184,6 +202,9 @@ class Parade {
     m_look.m_iFlip = IsMirrored(side);
   }
 
+  // Units that the player doesn't have are dark otherwise.
+  void KeepColours() { m_keepsColour = true; }
+
   // False when the unit leaves its place to the next one.
   bool Draw(const Unit& unit, int place) {
     PVRTVec2 step = PlaceFigure(place, unit.fSortKey) * m_scale;
@@ -214,6 +235,7 @@ class Parade {
     icon.iFamily = unit.iType;
     icon.iUnit = IndexOf(unit);
     icon.iTick = m_tick;
+    icon.bKeepColour = m_keepsColour;
     const Figure figure = GetFigure(icon.iFamily, icon.iUnit);
     float scale = figure.fScale * m_scale;
     XRenderDESC desc = m_look;
@@ -239,8 +261,28 @@ class Parade {
   float m_scale;
   int m_tick;
   XRenderDESC m_look;
+  bool m_keepsColour = false;
   float m_shadow = 1;  // as large as the last walker's from there on
 };
+
+void DrawFirst(const Army& army, int places, Parade parade) {
+  parade.KeepColours();
+  int place = 0;
+  for (const Unit* unit : army) {
+    if (place == places) break;
+    if (parade.Draw(*unit, place)) ++place;
+  }
+}
+
+// A side shows more of its units in the lobby of a hard match.
+int GetPlainPlaces(const CXGameUIScene& scene, int side) {
+  constexpr int kFew = 8, kHard = 2;
+  if (side == kOwnSide) return kFigures;
+  const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  const bool hard = (scene.m_iGameModePVPStep != 0 && options.m_iAllyRankLevel == kHard) ||
+                    (scene.m_iBattleCombatmode != 0 && options.m_iCombatGrade == kHard);
+  return side == kOpponent && hard ? kFigures : kFew;
+}
 
 // --- Portrait ---
 
@@ -275,6 +317,27 @@ void CXGameUIScene::OnDrawGamePVPPlayers(XGameVSPlayer (*table)[128], int slot,
     if (waits && place == places - 1) continue;
     if (parade.Draw(*unit, place)) ++place;
   }
+}
+
+void CXGameUIScene::OnDrawGameShopPlayers(XGameVSPlayer (*table)[128], int slot,
+                                          const PVRTVec3& position, const PVRTVec3& /*spare*/,
+                                          const PVRTVec3& scale, int& count, int limit,
+                                          const XRenderDESC* look) {
+  const Army army = MusterPlain(table[slot], GetPlaceCount(table[slot], slot));
+  if (slot == kOpponent) count = static_cast<int>(army.size());
+  DrawFirst(army, limit != 0 ? limit + 1 : GetPlainPlaces(*this, slot),
+            {slot, {position.x, position.y}, scale.x, GetBattleUI()->m_pGameUIShop->m_iTick, look});
+}
+
+void CXGameUIScene::OnDrawGamePVPNewDeck(XGameVSPlayer (*deck)[8], int slot,
+                                         const PVRTVec3& position, const PVRTVec3& /*spare*/,
+                                         const PVRTVec3& scale, int& count, int limit,
+                                         const XRenderDESC* look) {
+  constexpr int kPlaces = 8;
+  const Army army = MusterPlain(deck[slot], kPlaces);
+  if (slot == kOpponent) count = static_cast<int>(army.size());
+  DrawFirst(army, limit != 0 ? limit + 1 : kPlaces,
+            {slot, {position.x, position.y}, scale.x, m_iCurTick, look});
 }
 
 void CXGameUIScene::OnDrawGamePVPPlayerIcon(int slot, int leader, const PVRTVec3& position,

@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <iterator>
-#include <vector>
 
 #include "app/mouse.h"
 #include "app/surface.h"
@@ -9,6 +8,7 @@
 #include "battle/units/unit_kinds.h"
 #include "data/file_io.h"
 #include "data/item_prices.h"
+#include "data/rosters.h"
 #include "data/unit_families.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
@@ -159,21 +159,36 @@ bool IsUnlocked(int family) {
   return (family == kDroids ? scene.IsPlayerDroidsUnlock() : scene.IsPlayerBugsUnlock()) != 0;
 }
 
+// They stand as an army does before a match.
+void DrawFormation(const XCardPainter& card, const XUnitRow& row) {
+  constexpr float kFigures = 0.75f;
+  const PVRTVec2 middle = card.At(0, -20);
+  if (!card.bUnitsLoaded) {
+    GetBattleUI()->m_pGameUIShop->DrawLoadingCard({middle.x, middle.y, 0});
+    return;
+  }
+  XGameVSPlayer units[1][128];
+  const XUnitFamily& family = kUnitFamilies[row.iFamily];
+  units[0][0].iType = row.iFamily;
+  for (int unit = row.iFirst; unit <= row.iLast; ++unit) {
+    if (!IsInPack(row, unit)) continue;
+    units[0][unit].iType = row.iFamily;
+    units[0][unit].iLV = 1;
+    units[0][unit].iObjectID = family.iFirstObject + unit;
+  }
+  const PVRTVec2 first = card.At(-140, 60);
+  const float scale = kFigures * card.fHeld;
+  int count = 0;
+  CXSurface::OnBeginClip({card.vMiddle.x - 225, card.vMiddle.y - 145, 450, 240});
+  GetGameUIScene()->OnDrawGameShopPlayers(units, 0, {first.x, first.y, 0}, {},
+                                          {scale, scale, scale}, count, 0, nullptr);
+  CXSurface::OnEndClip({1, 1, 1, 1});
+}
+
 void DrawUnitRows(const XCardPainter& card, const XUnitRow& row) {
   const std::string heading = GameText(kFamilyNames, row.iFamily) + " " + Text(row.iHeading);
   card.Write(heading, 0, -167, 40, card.iSlot == 0 ? kCardPink : kCardGreen);
-  std::vector<int> units;
-  for (int unit = row.iFirst; unit <= row.iLast; ++unit)
-    if (IsInPack(row, unit)) units.push_back(unit);
-  const int columns = units.size() > 10 ? 7 : 5;
-  const float width = 420.0f / static_cast<float>(columns), height = columns == 7 ? 75 : 95;
-  CXSurface::OnBeginClip({card.vMiddle.x - 225, card.vMiddle.y - 145, 450, 240});
-  for (int i = 0; i < static_cast<int>(units.size()); ++i) {
-    const float x = width * (static_cast<float>(i % columns) - static_cast<float>(columns - 1) / 2);
-    const float y = height * static_cast<float>(i / columns) - (columns == 7 ? 105 : 95);
-    DrawUnit(card, {row.iFamily, units[i], {x, y}, columns == 7 ? 0.75f : 1});
-  }
-  CXSurface::OnEndClip({1, 1, 1, 1});
+  DrawFormation(card, row);
   if (row.iLocked != 0 && !IsUnlocked(row.iFamily)) card.Write(Text(row.iLocked), 0, 88, 30);
 }
 
