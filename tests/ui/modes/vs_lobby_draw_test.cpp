@@ -41,6 +41,11 @@ class VSLobbyDrawTest : public HubTest {
 
   // The heroes of a side's army, from the first drawn to the last.
   static std::vector<int> GetArmy(int side) {
+    return GetArmy([side] { CountArmy(side); });
+  }
+
+  template <class Draw>
+  static std::vector<int> GetArmy(Draw drawArmy) {
     std::vector<std::vector<PVRTVec2>> looks;
     for (int hero = 0; hero < kUnitFamilies[kHeroes].iCount; ++hero) {
       XUnitIcon icon;
@@ -51,7 +56,7 @@ class VSLobbyDrawTest : public HubTest {
       looks.push_back(Trace([&] { DrawUnitIcon(icon, {}, {1, 1, 1}, desc); }).at(0).texels);
     }
     std::vector<int> army;
-    for (const auto& draw : Trace([&] { CountArmy(side); })) {
+    for (const auto& draw : Trace(drawArmy)) {
       const auto hero = std::find_if(looks.begin(), looks.end(), [&](auto look) {
         std::vector<PVRTVec2> flipped = {look.at(1), look.at(0), look.at(3), look.at(2)};
         return draw.texels == look || draw.texels == flipped;
@@ -72,6 +77,18 @@ class VSLobbyDrawTest : public HubTest {
     return std::find(texts.begin(), texts.end(), text) != texts.end();
   }
 };
+
+TEST_F(VSLobbyDrawTest, OutsideTheLobbyOnlyTheFirstOfASideAreShown) {
+  scene().m_iGameModePVPStep = 0;
+  for (const int hero : {0, 1, 2, 3, 4, 5, 10, 11, 13, 15, 16, 49}) Join(kOpponent, hero);
+  int count = 0;
+  const auto army = GetArmy([&] {
+    scene().OnDrawGameShopPlayers(Params().m_XGameVSPlayer, kOpponent, {600, 300, 0}, {}, {1, 1, 1},
+                                  count, 0, nullptr);
+  });
+  EXPECT_EQ(count, 12);
+  EXPECT_EQ(army, (std::vector{49, 3, 16, 15, 13, 11, 10, 5}));
+}
 
 TEST_F(VSLobbyDrawTest, HigherGradesStandInFront) {
   for (const int hero : {0, 1, 3, 22, 49}) Join(kOpponent, hero);
