@@ -259,7 +259,6 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   XGameEventParams m_XGameEventParams;
 
  private:
-  std::map<int, XPurchasePlace> m_mapPurchasePlaces;  // by product, from request to grant
   std::vector<int> m_vecInAppProducts;  // completed products behind m_iInAppProductIndex
   int m_iOfferwallEarned = 0;           // reported, not yet granted
 };

@@ -277,6 +277,11 @@ struct XPurchasePlace {
   int iEventCash = 0;   // the shop promised the large bonus on money
 };
 
+struct XPendingPurchase {
+  XPurchasePlace XPlace;
+  int iOrder = 0;  // product + 1; 0: none
+};
+
 // Kind 6: counters, hints and timers; all start at 0
 struct CXFileIOOptionsExt {
   int m_iPageLinkReward = 0;
@@ -400,8 +405,8 @@ struct CXFileIOOptionsExt {
   int m_iControllerTutorialStep = 0;
   int iUnused492[3] = {};
   int m_iNewDeck02 = 0;
-  XPurchasePlace m_XPendingPlace;  // of m_iPendingProduct
-  int iUnused536[58] = {};
+  XPendingPurchase m_XPendingPurchases[8];  // the latest first
+  int iUnused764 = 0;
 };
 
 // Kind 7: loaded, never used

@@ -16,6 +16,7 @@
 #include "data/game_player.h"
 #include "data/game_singletons.h"
 #include "data/item_prices.h"
+#include "data/pending_purchases.h"
 #include "data/timed_offers.h"
 #include "net/network.h"
 #include "platform/clock.h"
@@ -435,24 +436,12 @@ XPurchasePlace TakeCurrentPlace() {
   return place;
 }
 
-// Where a completed product was asked for. Phones end games behind the store's window: then the
-// save knows it.
-XPurchasePlace TakePlace(int product, std::map<int, XPurchasePlace>& remembered) {
-  if (const auto place = remembered.extract(product)) return place.mapped();
-  const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
-  const bool saved = options.m_iPendingProduct == product && options.m_XPendingPlace.iElement != 0;
-  return saved ? options.m_XPendingPlace : TakeCurrentPlace();
-}
-
 }  // namespace
 
 void CXGameUIParams::OnRequestInApps(int product) { OnRequestInApps(product, TakeCurrentPlace()); }
 
 void CXGameUIParams::OnRequestInApps(int product, const XPurchasePlace& place) {
-  m_mapPurchasePlaces[product] = place;
-  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
-  options.m_iPendingProduct = product;
-  options.m_XPendingPlace = place;
+  RememberPurchase(*GetSave<CXFileIOOptionsExt>(), product, place);
 }
 
 void CXGameUIParams::OnBuyInApps(int product) {
@@ -476,7 +465,8 @@ void CXGameUIParams::OnCompleteInApps() {
   const int product = m_iInAppProductIndex;
   m_iCashMultiple = std::max(m_iCashMultiple, 1);
 
-  CXStoreGrant grant(product, TakePlace(product, m_mapPurchasePlaces));
+  const auto asked = TakePurchase(*GetSave<CXFileIOOptionsExt>(), product);
+  CXStoreGrant grant(product, asked ? *asked : TakeCurrentPlace());
   grant.Grant();
 
   // The first purchase, small packs aside, ends the banner ads and says so.
@@ -486,9 +476,6 @@ void CXGameUIParams::OnCompleteInApps() {
     ShowNotice(GameText(7, 8), 1, GameText(7, 17));
     options.m_iAdsFree = 1;
   }
-  // Another product may still be on its way from the store.
-  CXFileIOOptionsExt& optionsExt = *GetSave<CXFileIOOptionsExt>();
-  if (optionsExt.m_iPendingProduct == product) optionsExt.m_iPendingProduct = 0;
 
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameExt>();

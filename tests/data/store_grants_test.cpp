@@ -5,6 +5,7 @@
 #include <map>
 
 #include "data/game_gift.h"
+#include "data/pending_purchases.h"
 #include "support/battle_hub.h"
 #include "ui/battle/popup.h"
 #include "ui/shop/catalogue.h"
@@ -314,14 +315,10 @@ TEST_F(StoreGrantsTest, GoodsDependOnWhereThePurchaseBegan) {
   EXPECT_EQ(heroes[5].bBuy, 1);
 }
 
-TEST_F(StoreGrantsTest, APromisedBonusSurvivesTheEndOfTheGame) {
+// The next run may hear of the payment before the server has named its events.
+TEST_F(StoreGrantsTest, APromisedBonusIsPaidAfterTheEvent) {
   hub.params->m_iEventCash = 1;
   hub.params->OnRequestInApps(1);
-  hub.params->OnBuyInApps(1);
-  Tick();
-  TakeBonus();
-  // The next run has only the save, and the server hasn't named its events yet.
-  GetSave<CXFileIOOptionsExt>()->m_iPendingProduct = 1;
   hub.params->m_iEventCash = 0;
   hub.params->OnBuyInApps(1);
   Tick();
@@ -350,21 +347,37 @@ TEST_F(StoreGrantsTest, ADeckThatWasNotPaidForDoesNotReplaceTheNextItem) {
   EXPECT_EQ(options.m_iNewDeck02, 1);
 }
 
-// Phones end games behind the store's window, and the next one hears of all purchases at once.
-TEST_F(StoreGrantsTest, AnotherPurchaseLeavesTheSavedPlaceAlone) {
-  constexpr int kDroidsPack = 45;
-  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
-  options.m_iPendingProduct = kDroidsPack;
-  options.m_XPendingPlace = {
-      .iShopTab = CXGameUIShop::kGamePacks, .iShopSelect = 33, .iElement = 99};
-  for (const int product : {0, kDroidsPack}) hub.params->OnBuyInApps(product);
-  Tick();
-  EXPECT_EQ(GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelDroids][9].bBuy, 1);
+TEST_F(StoreGrantsTest, TheLatestOrdersAreRemembered) {
+  CXFileIOOptionsExt options;
+  constexpr int kRemembered = std::size(options.m_XPendingPurchases);
+  for (const int product : {38, 39, 38}) RememberPurchase(options, product, {.iElement = product});
+  for (int product = 0; product < kRemembered - 1; ++product)
+    RememberPurchase(options, product, {.iElement = 100 + product});
+  EXPECT_EQ(options.m_iPendingProduct, kRemembered - 2);
+  EXPECT_FALSE(TakePurchase(options, 39)) << "the oldest one gave way";
+  for (const int product : {3, 38, 0, 6}) {
+    const auto place = TakePurchase(options, product);
+    ASSERT_TRUE(place) << product;
+    EXPECT_EQ(place->iElement, product == 38 ? 38 : 100 + product);
+    EXPECT_FALSE(TakePurchase(options, product)) << "paid once";
+  }
   EXPECT_EQ(options.m_iPendingProduct, 0);
 }
 
+// Older saves hold one place, and its product in another word.
+TEST_F(StoreGrantsTest, AnOlderSaveKnowsItsPurchaseThoughAnotherIsAskedFor) {
+  constexpr int kDroidsPack = 45;
+  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  options.m_iPendingProduct = kDroidsPack;
+  options.m_XPendingPurchases[0].XPlace = {
+      .iShopTab = CXGameUIShop::kGamePacks, .iShopSelect = 33, .iElement = 99};
+  hub.params->OnRequestInApps(0);
+  for (const int product : {0, kDroidsPack}) hub.params->OnBuyInApps(product);
+  Tick();
+  EXPECT_EQ(GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelDroids][9].bBuy, 1);
+}
+
 TEST_F(StoreGrantsTest, GoodsAreInTheFilesWhenTheGrantReturns) {
-  GetSave<CXFileIOOptionsExt>()->m_iPendingProduct = 5;
   Buy(5, {});
   Buy(51, {});
   Buy(40, {.iElement = 195});

@@ -1,6 +1,9 @@
 #include "ui/shop/shop.h"
 
+#include <gmock/gmock.h>
+
 #include <cmath>
+#include <filesystem>
 #include <map>
 
 #include "app/game_in_buy.h"
@@ -192,35 +195,40 @@ TEST_F(ShopTest, TheGoodsOfADaySurviveTheNextView) {
   }
 }
 
-// Phones end games behind the store's window; the next one hears that the purchase is paid.
+// Phones end games behind the store's window, and payments may take days. The next run hears that
+// both purchases are paid.
 TEST(PurchaseTest, AGameThatEndedBehindTheStoresWindowGivesTheRightGoods) {
-  constexpr int kDroidsPack = 45;
-  const TempFolder saves;
+  constexpr int kPacks[] = {45, 46};  // all droids, all bugs
+  const TempFolder saves, killed;
   platform::Settings settings = SmallPicture();
   settings.saves = saves.path("");
-  const auto shop = [] { return GetBattleUI()->m_pGameUIShop.get(); };
   {
     RunningGame game(settings);
     if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
-    int asked = -1;
+    std::vector<int> asked;
     platform::offer("OnRequest", [&asked](const platform::HostArgs& args) {
-      asked = std::get<int>(args.at(0));
+      asked.push_back(std::get<int>(args.at(0)));
       return platform::HostValue{};
     });
     ASSERT_TRUE(game.loadView());
     game.steps(3);
-    GetBattleUI()->m_vecPopUp.clear();
-    shop()->ShowGamePack(kDroidsPack);
-    game.steps(20);
-    platform::tap(450, 388);
-    game.steps(6);
-    ASSERT_EQ(asked, kDroidsPack);
+    for (const int pack : kPacks) {
+      GetBattleUI()->m_vecPopUp.clear();
+      GetBattleUI()->m_pGameUIShop->ShowGamePack(pack);
+      game.steps(20);
+      platform::tap(pack == kPacks[0] ? 450 : 930, 388);
+      game.steps(6);
+    }
+    ASSERT_THAT(asked, testing::ElementsAreArray(kPacks));
+    std::filesystem::copy(saves.path(), killed.path(), std::filesystem::copy_options::recursive);
   }
+  settings.saves = killed.path("");
   RunningGame game(settings);
-  Params().OnBuyInApps(kDroidsPack);
+  for (const int pack : kPacks) Params().OnBuyInApps(pack);
   ASSERT_TRUE(game.loadView());
   game.steps(3);
   const auto& units = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO;
-  for (int droid = 0; droid < 10; ++droid) EXPECT_EQ(units[kLevelDroids][droid].bBuy, 1);
+  for (const int family : {kLevelDroids, kLevelBugs})
+    for (int unit = 0; unit < 10; ++unit) EXPECT_EQ(units[family][unit].bBuy, 1);
   EXPECT_EQ(units[kLevelHeroes][0].fLV, 0);
 }
