@@ -170,5 +170,7 @@ int CXRenderBattleUI::OnLoadObjects() {
   scene->OnLoadBattleObjects();
   scene->OnLoadEnemies();
   m_pGameUI->OnLoadObjects();
+  // The ships, for their screens and for the shop, which must open at once.
+  scene->LoadWindowSheet(kSheetBattleShip, "ui_base01", "ui_base01");
   return 1;
 }

@@ -50,5 +50,4 @@ void CXGameUIStage::CreateSpritePlayerBodyID() {
 
 void CXGameUIStage::ReleaseSpritePlayerBodyID() {
   for (const BodySheet& row : kBodySheets) GetBattleState()->ReleaseWindowSheet(row.slot);
-  GetBattleState()->ReleaseWindowSheet(kSheetBattleShip);
 }

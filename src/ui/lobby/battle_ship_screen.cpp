@@ -33,11 +33,6 @@ XCardList ShipCards(CXGameUIScene&) {
   return list;
 }
 
-// Stays loaded: the weapons' panel shows the ship too.
-void LoadShips(CXGameUIScene& scene) {
-  scene.LoadWindowSheet(kSheetBattleShip, "ui_base01", "ui_base01");
-}
-
 // --- The base on the field ---
 
 // The base that each ship puts there.
@@ -106,7 +101,6 @@ const XUpgradeScreen kBattleShips{
     .bBaseLevels = true,
     .bMoneyBar = true,
     .list = ShipCards,
-    .load = LoadShips,
     .close = Close,
     .drawPanels = DrawPanels,
     .drawAbove = DrawCovers,

@@ -81,7 +81,6 @@ void CXGameUIShop::Set(int tab) {
 
   GetSystemFiles()->ResetGameUIFileTXT(kTexts);
   GetSystemFiles()->LoadFileTXT("context_shop01", kTexts);
-  GetGameUIScene()->LoadWindowSheet(kSheetBattleShip, "ui_base01", "ui_base01");
   if (Params().m_iGameParams[PARAM_SHOP_SHEET] != 0 && m_pXSprite == nullptr)
     m_pXSprite = LoadOwnSheet("ui_shop11_01", "ui_shop11_01", 0);
 }
@@ -91,14 +90,11 @@ void CXGameUIShop::Reset() {
   m_iEventPackOpen = 0;
   ResetButtons();
   ResetCashScroll();
-  CXGameUIScene& scene = *GetGameUIScene();
-  scene.ResetGetColonyBonus();
+  GetGameUIScene()->ResetGetColonyBonus();
   CXGameInBuy::GetInstPtr()->OnVisibleSetOfferwallBalance();
   GetSystemFiles()->ResetGameUIFileTXT(kTexts);
   FreeOwnSheet(m_pXSprite);
   m_pXSprite = nullptr;
-  // The screen of the ships lies below and shows the same pictures.
-  if (scene.m_iMenuBattleShip == 0) scene.ReleaseWindowSheet(kSheetBattleShip);
 }
 
 // The close button and the back key lead to where the player came from.
