@@ -55,6 +55,12 @@ struct XCardUnit {
   bool bGrey = false;
 };
 
+// The part of the card that shows its figures.
+void BeginWindow(const XCardPainter& card, float width, float top, float height) {
+  const PVRTVec2 corner = card.At(-width / 2, top);
+  CXSurface::OnBeginClip({corner.x, corner.y, width * card.fHeld, height * card.fHeld});
+}
+
 // "Loading" stands in for figures whose sheets are on their way.
 void DrawUnit(const XCardPainter& card, const XCardUnit& unit) {
   const PVRTVec2 at = card.At(unit.vPlace.x, unit.vPlace.y);
@@ -90,7 +96,7 @@ void DrawMainHero(const XCardPainter& card, int element) {
   const int hero = element - kFirstHero;
   const PVRTVec2 feet = card.At(0, 10);
   GetGameUIScene()->DrawShadowIcon({feet.x, feet.y, 0}, {1.6f, 1.6f, 1.6f});
-  CXSurface::OnBeginClip({card.vMiddle.x - 105, card.vMiddle.y - 130, 210, 160});
+  BeginWindow(card, 210, -130, 160);
   DrawUnit(card, {kHeroes, hero, {0, -78 - GetRise(hero)}, large ? 1.6f : 2});
   CXSurface::OnEndClip({1, 1, 1, 1});
 }
@@ -222,7 +228,7 @@ void DrawShip(const XCardPainter& card, int element) {
   constexpr int kShipLevel = 5;
   DrawLevel(card, kShipLevel, 0, -142, 40);
   const VXSPRITE* sheet = GetGameUIScene()->m_pXWindowSprite[kSheetBattleShip];
-  CXSurface::OnBeginClip({card.vMiddle.x - 108, card.vMiddle.y - 130, 216, 240});
+  BeginWindow(card, 216, -130, 240);
   XSheetFrame frame{0, ship + 1, GetLoopFrame(sheet, ship + 1, card.shop.m_iTick), card.At(0, 55),
                     1.1f * card.fHeld};
   frame.pWindow = sheet;

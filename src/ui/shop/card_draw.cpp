@@ -27,6 +27,12 @@ void XCardPainter::Icon(int motion, int frame, float x, float y, float scale) co
   Picture(ui_shop14, motion, frame, x, y, scale);
 }
 
+void DrawCardRegularPrice(int product, const PVRTVec2& pos) {
+  std::string name, price;
+  CXGameUIParams::SetNameOrderID(product, name, price);
+  DrawRegularPrice(std::strtof(price.c_str() + 2, nullptr), pos);
+}
+
 namespace {
 
 constexpr int kCardMotion = 5, kHighlight = 4;
@@ -52,10 +58,7 @@ void DrawPrice(const XCardPainter& card, int product, bool free) {
     return;
   }
   card.Write(GetProductPrice(product), 0, 191, 50);
-  if (!IsOnOffer(card.iCard)) return;
-  std::string name, price;
-  CXGameUIParams::SetNameOrderID(product, name, price);
-  DrawRegularPrice(std::strtof(price.c_str() + 2, nullptr), card.At(-120, 191));
+  if (IsOnOffer(card.iCard)) DrawCardRegularPrice(product, card.At(-120, 191));
 }
 
 void DrawRibbon(const XCardPainter& card) {

@@ -28,22 +28,6 @@ constexpr int kPages = ID_GAME_EVENT_PACKS / kCardsOnPage;
 // Pages whose cards show no unit
 bool ShowsUnits(int page) { return page != 0 && page != kPages - 1; }
 
-void LoadUnits(CXGameUIShop& shop) {
-  if (shop.m_iShopPlayerLoadStep == 1) {  // one frame for the loading cover
-    shop.m_iShopPlayerLoadStep = CXGameUIShop::kLoadUnits;
-    return;
-  }
-  if (!shop.IsLoadingUnits()) return;
-  CXGameUIScene& scene = *GetGameUIScene();
-  if (scene.m_iGameVideoReward == 0) GetGameUIStage()->ResetVisibleAdFullReward();
-  scene.OnLoadShopPlayer(kHeroes, 0);
-  scene.OnLoadShopPlayer(kDroids, 10);
-  scene.OnLoadShopPlayer(kBugs, 10);
-  scene.OnLoadShopPlayer(kDevils, 8);
-  GetGameUIStage()->CreateSpritePlayerBodyID();
-  shop.m_iShopPlayerLoadStep = CXGameUIShop::kUnitsLoaded;
-}
-
 void TurnPage(CXGameUIShop& shop, int by) {
   shop.m_iGamePackPage = (shop.m_iGamePackPage + by + kPages) % kPages;
 }
@@ -101,8 +85,24 @@ bool CXGameUIShop::IsLoadingUnits() const {
   return m_iShopPlayerLoadStep == kLoadUnits && ShowsUnits(m_iGamePackPage);
 }
 
+void CXGameUIShop::LoadUnits() {
+  if (m_iShopPlayerLoadStep == 1) {  // one frame for the loading cover
+    m_iShopPlayerLoadStep = kLoadUnits;
+    return;
+  }
+  if (!IsLoadingUnits()) return;
+  CXGameUIScene& scene = *GetGameUIScene();
+  if (scene.m_iGameVideoReward == 0) GetGameUIStage()->ResetVisibleAdFullReward();
+  scene.OnLoadShopPlayer(kHeroes, 0);
+  scene.OnLoadShopPlayer(kDroids, 10);
+  scene.OnLoadShopPlayer(kBugs, 10);
+  scene.OnLoadShopPlayer(kDevils, 8);
+  GetGameUIStage()->CreateSpritePlayerBodyID();
+  m_iShopPlayerLoadStep = kUnitsLoaded;
+}
+
 void CXGameUIShop::OnMoveGamePack() {
-  LoadUnits(*this);
+  LoadUnits();
   if (m_iShopTab == kGamePacks) {
     if (Swipe(*this)) return;
     PressArrows(*this);

@@ -30,6 +30,9 @@ inline constexpr PVRTVec3 kCardTitle{0.764706f, 0.843137f, 0.937255f};
 inline constexpr PVRTVec3 kCardPink{1, 0.682353f, 0.972549f};
 inline constexpr PVRTVec3 kCardGreen{0.788235f, 1, 0.662745f};
 
+// The price of a product before it was on offer, struck through
+void DrawCardRegularPrice(int product, const PVRTVec2& pos);
+
 // card_contents_draw.cpp: what a pack holds, with its heading
 void DrawCardContents(const XCardPainter& card);
 

@@ -63,7 +63,8 @@ class CXGameUIShop {
   void OnDrawGamePack();
   void OnDrawGameCard(PVRTVec3 pos, int shape, int slot, int card);
   void DrawLoadingCard(PVRTVec3 pos);
-  bool IsLoadingUnits() const;                            // that the open page shows
+  void LoadUnits();             // of the open page, after a frame with the loading cover
+  bool IsLoadingUnits() const;  // that the open page shows
   static constexpr int kLoadUnits = 2, kUnitsLoaded = 3;  // m_iShopPlayerLoadStep
 
   // speed_ads.cpp: game speed for watched ads
@@ -76,9 +77,20 @@ class CXGameUIShop {
   void OnMoveFreeGems();
   void OnDrawFreeGems();
 
-  // speed_offers.cpp: the window that sells 3X time
+  // speed_offers.cpp: the window that sells 3X time, and its parts on the page of one pack
   void OnMoveGameSpeed3X();
   void OnDrawGameSpeed3X();
+  void MoveGameSpeed2XButtons();
+  void MoveGameSpeed3XButtons();
+  void DrawGameSpeed2XButtons();
+  void DrawGameSpeed3XButtons();
+  void DrawGameSpeed3XTitle();
+
+  // event_page.cpp: one pack in large
+  void OnMoveEventPack();
+  void OnDrawEventPack();
+  void OnDrawButton();    // closing, and the money
+  void OnDrawShopBack();  // the ground below
 
   // grants.cpp: what a game pack grants
   void SetBuyPlayer(int pack);

@@ -195,6 +195,58 @@ TEST_F(ShopTest, TheGoodsOfADaySurviveTheNextView) {
   }
 }
 
+// A battle's speed button offers the speed pack. A stage rests below the shop, a shark's march goes
+// on.
+TEST_F(ShopTest, OpensOverABattleAndLeadsBackToIt) {
+  for (const int mode : {MODE_STAGE, MODE_SHARK}) {
+    SCOPED_TRACE(mode);
+    ASSERT_NO_FATAL_FAILURE(EnterHub(20));
+    CXGameUIParams& params = Params();
+    params.m_iBattleReady = 1;
+    params.m_iResetGameMode = params.m_iBattleTeamMode = 0;
+    params.m_iGameMode = mode;
+    Registry().m_iBattleReserved = 1;
+    CXEngine::GetInstPtr()->CreateView(3);
+    ASSERT_TRUE(game.loadView());
+    game.steps(60);
+    GetBattleUI()->m_vecPopUp.clear();
+    TapAt(1048, 33);
+    EXPECT_EQ(shop().m_iShopTab, CXGameUIShop::kGamePacks);
+    EXPECT_EQ(scene().m_bPause != 0, mode == MODE_STAGE);
+    platform::back();
+    game.steps(3);
+    EXPECT_FALSE(shop().IsOpen());
+    if (scene().m_bPause != 0) platform::back();
+    game.steps(3);
+    const int tick = scene().m_iBattleTick;
+    game.steps(10);
+    EXPECT_GT(scene().m_iBattleTick, tick);
+  }
+}
+
+TEST(ShopWithoutAssets, StillOpensAndCloses) {
+  const TempFolder empty;
+  platform::Settings settings = SmallPicture();
+  settings.assets = empty.path();
+  RunningGame game(settings);
+  ASSERT_TRUE(game.loadView());
+  game.steps(3);
+  CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
+  for (const int tab : {CXGameUIShop::kGems, CXGameUIShop::kGold, CXGameUIShop::kGamePacks,
+                        CXGameUIShop::kFreeGems, CXGameUIShop::kSpeed3X}) {
+    GetBattleUI()->m_vecPopUp.clear();
+    shop.Set(tab);
+    for (int page = 0; page < 9; ++page) {
+      shop.m_iGamePackPage = page;
+      game.steps(3);
+    }
+    EXPECT_EQ(shop.m_iShopTab, tab);
+    platform::back();
+    game.steps(2);
+    EXPECT_FALSE(shop.IsOpen());
+  }
+}
+
 // Phones end games behind the store's window, and payments may take days. The next run hears that
 // both purchases are paid.
 TEST(PurchaseTest, AGameThatEndedBehindTheStoresWindowGivesTheRightGoods) {
