@@ -1,6 +1,8 @@
 #include "app/game_in_buy.h"
+#include "app/java_natives.h"
 #include "data/constants.h"
 #include "platform/clock.h"
+#include "platform/hostapp.h"
 #include "support/hub_test.h"
 #include "ui/battle/popup.h"
 #include "ui/shop/catalogue.h"
@@ -81,6 +83,25 @@ TEST_F(CardsTest, EveryPackBringsTheMoneyThatItsCardShows) {
   }
 }
 
+// Each offer runs from its own purchase on. Factory items lead away from the shop.
+TEST_F(CardsTest, EveryTimedOfferStartsWhenItIsBought) {
+  constexpr int kFactory = 3, kOffersPage = 8;
+  auto& packs = *GetSave<CXFileIOGameParamsUint64>();
+  for (const bool forMonth : {false, true}) {
+    ASSERT_NO_FATAL_FAILURE(OpenPage(kOffersPage));
+    for (int offer = 0; offer <= kFactory; ++offer) {
+      SCOPED_TRACE(testing::Message() << "offer " << offer << (forMonth ? " for a month" : ""));
+      packs = {};
+      ShowPage(kOffersPage);
+      Press(Buttons()[4 * forMonth + offer]);
+      for (int i = 0; i < 4; ++i) {
+        EXPECT_EQ(packs.m_uPackDaily[i] != 0, !forMonth && i == offer);
+        EXPECT_EQ(packs.m_uPackMonthly[i] != 0, forMonth && i == offer);
+      }
+    }
+  }
+}
+
 // At the edge of the gold page and beside the free gems a card can be pressed as well.
 TEST_F(CardsTest, CardsBesideAnotherPageSellTheSame) {
   constexpr struct {
@@ -145,4 +166,23 @@ TEST_F(CardsTest, EachFreeOfferPaysOneAdAndWaits) {
       EXPECT_NE(GetFreeWait(offer), 0);
     }
   }
+}
+
+// The player looks at the factory's gift, which an ad pays as well, when his ad for gold ends.
+TEST_F(CardsTest, AnAdForFreeGoldPaysOnlyAmongTheFreeOffers) {
+  constexpr int kFactoryPage = 7;
+  ASSERT_NO_FATAL_FAILURE(OpenPage(1, CXGameUIShop::kFreeGems));
+  platform::offer("OnFullReward", [](const platform::HostArgs&) { return platform::HostValue{}; });
+  const float gold = GetSave<CXFileIOGame>()->m_fGold;
+  platform::tap(132, 397);
+  game.steps(12);
+  ShowPage(kFactoryPage);
+  java_natives::SetFullRewardCompleted(1);
+  game.steps(30);
+  EXPECT_EQ(options().m_iFactoryPackClaimed, 0);
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, gold);
+  ShowPage(kFactoryPage, CXGameUIShop::kFreeGems);
+  GetBattleUI()->m_vecPopUp.clear();
+  game.steps(60);
+  EXPECT_GT(GetSave<CXFileIOGame>()->m_fGold, gold);
 }
