@@ -2,9 +2,11 @@
 
 #include <set>
 
+#include "app/mouse.h"
 #include "platform/clock.h"
 #include "support/battle_hub.h"
 #include "support/hub_test.h"
+#include "ui/battle/popup.h"
 
 using testing::ElementsAre;
 
@@ -64,17 +66,15 @@ class EventPageTest : public HubTest {
  protected:
   EventPageTest() : HubTest(PracticeStore()) {}
 
-  // The shop's own frame rests below a message, so that only this page hears the finger.
+  // Between two frames, so that only this page hears the finger.
   void TapPage(float x, float y) {
-    GetBattleUI()->m_vecPopUp.clear();
-    GetBattleUI()->AddNotice("message");
-    for (const bool down : {true, false}) {
-      down ? platform::press(x, y) : platform::release(x, y);
-      game.steps(1);
+    const PVRTVec2 at{x, 640 - y};  // from the bottom left
+    for (const int state : {ID_TOUCH_BEGAN, ID_TOUCH_ENDED}) {
+      GetMouse()->Set(state, at, at);
       shop().OnMoveEventPack();
+      GetMouse()->Release();
     }
     shop().OnDrawEventPack();
-    GetBattleUI()->m_vecPopUp.clear();
   }
 
   static CXGameUIShop& shop() { return *GetBattleUI()->m_pGameUIShop; }
