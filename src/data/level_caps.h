@@ -38,3 +38,9 @@ XLevelCap GetShipCap(int ship);
 XLevelCap GetWeaponCap(int weapon, int ship);
 XLevelCap GetSuitCap(int suit);
 XLevelCap GetMechanicCap(int mechanic);
+
+// Units whose cost can be halved.
+constexpr bool HasHalfCost(int family, int unit) {
+  if (family == 3) return unit >= 6;
+  return family == 0 ? unit == 22 || unit >= 28 : unit >= 7;
+}

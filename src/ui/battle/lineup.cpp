@@ -168,9 +168,11 @@ BossLevel FindBossLevel() {
   } else {
     const int group = std::clamp(params.m_iCampaignValue01, 0, 7);
     const int building = std::clamp(params.m_iCampaignBuilding, 0, 511);
-    const int level = GetSave<CXFileIOCampaignBuildings>()->m_XBuildings[group][building].iLV;
-    params.m_iCurrentWave = level;
-    result.level = 300.0f * static_cast<float>(level);
+    // Levels of the colony's enemies are those of units; a boss counts as three tenths of it.
+    const float saved = GetSave<CXFileIOCampaignBuildings>()->m_XBuildings[group][building].fEarnLV;
+    const float level = saved > 0 ? std::min(saved, 85.0f) : 0;
+    params.m_iCurrentWave = static_cast<int>(level);
+    result.level = 0.3f * level;
   }
   return result;
 }

@@ -91,6 +91,8 @@ CXGameUIScene::CXGameUIScene() {
 }
 
 CXGameUIScene::~CXGameUIScene() {
+  PayDailyReward();
+  KeepReward();
   m_pXGameUIItemManager.reset();
   m_pXGameUIItemCoolTimeManager.reset();
   m_pCampaignFxManager.reset();

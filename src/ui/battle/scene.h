@@ -256,6 +256,9 @@ class CXGameUIScene : public XBattleState,
   void OnMoveGameVideoDaily();
   void OnDrawGameVideoDaily();
   void SetGameVideoDaily(unsigned long long day, unsigned long long amount);
+  void PayDailyReward();  // whatever of today's reward is still awaited
+  void PayReward();       // what the open notice shows
+  void KeepReward();      // the same when the scene goes
   void OnMoveGameRewardType();
   void OnDrawGameRewardType();
   int OnMoveConfirmLevelUp();

@@ -58,8 +58,7 @@ void ConquerBuilding() {
   const CXGameUIParams& params = Params();
   XCampaignSaveEntry& building = GetSave<CXFileIOCampaignBuildings>()->m_XBuildings[std::clamp(
       params.m_iCampaignValue01, 0, 7)][std::clamp(params.m_iCampaignBuilding, 0, 511)];
-  building.iConquered = 1;
-  building.iLV = 1;
+  building.iConquered = building.iState = 1;
   building.bLevelUp = 1;
   building.iStateTime = static_cast<int>(platform::now());
   StoreSave<CXFileIOCampaignBuildings>();

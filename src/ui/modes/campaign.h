@@ -8,7 +8,7 @@
 class CXButton;
 class CXCampaignBuildings;
 class CXCampaignFxManager;
-struct VXSPRITE;
+class XSheetList;
 
 // The colony map.
 struct XCampaignState {
@@ -20,8 +20,8 @@ struct XCampaignState {
   CXCampaignBuildings* m_pLastBuilding = nullptr;
   std::vector<std::unique_ptr<CXCampaignBuildings>> m_vCampaignBuildings;
   std::unique_ptr<CXButton[]> m_pXBuildingButton;
-  std::vector<VXSPRITE*> m_vCampaignSheets;       // owned
-  std::vector<VXSPRITE*> m_vCampaignEnemySheets;  // owned
+  // Sheets of the map, by place, and of the bosses who hold buildings, by id
+  std::unique_ptr<XSheetList> m_vCampaignSheets, m_vCampaignEnemySheets;
   std::unique_ptr<CXCampaignFxManager> m_pCampaignFxManager;
   PVRTVec3 m_vCampaignScroll{0, 0, 0};
   static PVRTVec3 m_svCampaignMapPos;  // outlives the views

@@ -48,6 +48,7 @@ bool IsUnfieldedOut(const XMatch& match, int hero);
 
 // match_teams.cpp
 void CompleteTeams(XMatch& match);
+float GetPowerUpCap(int family, int unit, int part);  // how far an attack can be raised
 void DrawPowerUps(XGameVSPlayer& entry, int family, int unit, int grade);
 
 // match_reward.cpp

@@ -323,20 +323,19 @@ void DrawFactoryItems(const XMatch& match) {
   }
 }
 
-bool HasHalfCost(int family, int unit) {
-  constexpr int kFirst[4] = {28, 7, 7, 6};
-  return unit >= kFirst[family] || (family == kHeroes && unit == 22);
-}
-
 }  // namespace
+
+float GetPowerUpCap(int family, int unit, int part) {
+  const PVRTVec3* const caps[4] = {g_vHeroUpgradeMax.data(), g_vDroidsUpgradeMax.data(),
+                                   g_vBugsUpgradeMax.data(), g_vDevilsUpgradeMax.data()};
+  return caps[family][unit][part];
+}
 
 void DrawPowerUps(XGameVSPlayer& entry, int family, int unit, int grade) {
   constexpr int kLeast[3] = {0, 0, 10}, kSpread[3] = {5, 10, 20}, kHalfCost[3] = {25, 45, 60};
-  const PVRTVec3* const caps[4] = {g_vHeroUpgradeMax.data(), g_vDroidsUpgradeMax.data(),
-                                   g_vBugsUpgradeMax.data(), g_vDevilsUpgradeMax.data()};
   for (int part = 0; part < 3; ++part)
-    entry.XParts[part].fLV =
-        std::min(static_cast<float>(Draw(kLeast[grade], kSpread[grade])), caps[family][unit][part]);
+    entry.XParts[part].fLV = std::min(static_cast<float>(Draw(kLeast[grade], kSpread[grade])),
+                                      GetPowerUpCap(family, unit, part));
   entry.XParts[ID_PARTS04].fLV = Roll(Draw(kHalfCost[grade], 20)) && HasHalfCost(family, unit);
 }
 

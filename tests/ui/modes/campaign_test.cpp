@@ -1,0 +1,164 @@
+#include <cmath>
+
+#include "data/game_params.h"
+#include "platform/clock.h"
+#include "platform/settings.h"
+#include "support/hub_test.h"
+#include "ui/battle/stage.h"
+#include "ui/modes/campaign_buildings.h"
+#include "ui/shop/shop.h"
+
+namespace {
+
+using Building = CXCampaignBuildings;
+
+TEST(CampaignTest, EarningsAndPricesGrowWithTheLevels) {
+  EXPECT_EQ(Building::GetEnableEarn(1200, 0.1f, 0, 0), 1200);
+  EXPECT_EQ(Building::GetEnableEarn(1200, 0.1f, 4, 2), 2016);
+  EXPECT_EQ(Building::GetEnableCost(180, 0.1f, 0), 180);
+  EXPECT_EQ(Building::GetEnableCost(100, 0.1f, 10), 1100);
+}
+
+class ColonyTest : public HubTest {
+ protected:
+  static constexpr int kColonyButton = 270;
+
+  void SetUp() override {
+    HubTest::SetUp();
+    EnterHub(30);
+  }
+
+  void OpenMap() {
+    Tap(kColonyButton);
+    game.steps(25);
+    ASSERT_GT(scene().m_iUIBattleCampaign, 20);
+  }
+
+  static XCampaignSaveEntry& Saved(int building) {
+    return GetSave<CXFileIOCampaignBuildings>()->m_XBuildings[0][building];
+  }
+
+  static Building* Find(int building) {
+    for (const auto& entry : scene().m_vCampaignBuildings)
+      if (entry->m_iBuildIndex == building) return entry.get();
+    return nullptr;
+  }
+
+  void Conquer(int building, int state = 1) {
+    XCampaignSaveEntry& saved = Saved(building);
+    saved.iConquered = 1;
+    saved.iState = state;
+    saved.iStateTime = static_cast<int>(platform::now());
+    saved.fEarnLV = 10;
+    StoreSave<CXFileIOCampaignBuildings>();
+  }
+
+  // Brings a building as near to the middle as the map goes, and taps it.
+  void Choose(int building) {
+    const Building* found = Find(building);
+    CXGameUIScene::m_svCampaignMapPos = {568 - static_cast<float>(found->m_XInfo.iMapX),
+                                         320 - static_cast<float>(found->m_XInfo.iMapY), 0};
+    game.steps(1);
+    const PVRTVec2 pos = GetBuildingFrame(scene(), *found, false).vPos;
+    platform::tap(pos.x, pos.y);
+    game.steps(6);
+  }
+
+  // The panel's one button
+  void Press() {
+    platform::tap(665, 405);
+    game.steps(3);
+  }
+};
+
+TEST_F(ColonyTest, AConqueredBuildingPaysOnTheMapAndInTheHub) {
+  Conquer(0, 2);
+  const float gold = GetSave<CXFileIOGame>()->m_fGold;
+  game.steps(2);
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, gold + 1320);
+  EXPECT_EQ(Saved(0).iState, 1);
+  OpenMap();
+  Saved(0).iState = 2;
+  game.steps(2);
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, gold + 2 * 1320);
+  game.steps(100);
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, gold + 2 * 1320);  // half an hour for the next
+}
+
+TEST_F(ColonyTest, ABuildingIsRaisedWithGoldAndFinishedWithGems) {
+  Conquer(0);
+  OpenMap();
+  Choose(0);
+  ASSERT_EQ(scene().m_pSelectBuilding, Find(0));
+  GetSave<CXFileIOGame>()->m_fGold = 1099;
+  Press();
+  EXPECT_EQ(Saved(0).bUpgrade, 0);
+  EXPECT_NE(GetBattleUI()->m_pGameUIShop->m_iShopTab, 0);  // it sells what is missing
+  GetBattleUI()->m_pGameUIShop->Set(0);
+  GetSave<CXFileIOGame>()->m_fGold = 1100;
+  GetSave<CXFileIOGame>()->m_fGems = 1000;
+  game.steps(2);
+  if (scene().m_pSelectBuilding == nullptr) Choose(0);
+  Press();
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, 0);
+  EXPECT_EQ(Saved(0).bUpgrade, 1);
+  Press();
+  EXPECT_EQ(Saved(0).iLV, 1);
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGems, 1000 - 13);
+}
+
+TEST_F(ColonyTest, EveryBuildingCanBeChosen) {
+  OpenMap();
+  for (int i = 0; i < XCampaignState::kBuildings; ++i) {
+    Choose(i);
+    ASSERT_NE(scene().m_pSelectBuilding, nullptr) << i;
+    EXPECT_LT(std::abs(scene().m_pSelectBuilding->m_XInfo.iMapX - Find(i)->m_XInfo.iMapX), 90);
+    platform::back();
+    game.steps(3);
+    ASSERT_EQ(scene().m_pSelectBuilding, nullptr);
+  }
+  platform::back();
+  game.steps(3);
+  EXPECT_EQ(scene().m_iUIBattleCampaign, 0);
+  EXPECT_TRUE(scene().m_vCampaignBuildings.empty());
+}
+
+TEST_F(ColonyTest, AWonBattleBringsTheBuildingAndTheMap) {
+  OpenMap();
+  Choose(0);
+  Press();
+  EXPECT_GT(Params().m_XGameVSPlayer[1][10].iLV + Params().m_XGameVSPlayer[1][20].iLV +
+                Params().m_XGameVSPlayer[1][30].iLV + Params().m_XGameVSPlayer[1][40].iLV,
+            0);
+  game.steps(30);
+  ASSERT_TRUE(game.loadView());
+  ASSERT_EQ(Params().m_iGameMode, MODE_COLONY);
+  ASSERT_NE(scene().m_iBattleTick, 0);
+  GetGameUIStage()->OnSetStageClear();
+  EXPECT_EQ(Saved(0).iConquered, 1);
+  EXPECT_EQ(Saved(0).iState, 1);
+  ASSERT_TRUE(game.loadView());
+  game.steps(30);
+  EXPECT_NE(scene().m_iUIBattleCampaign, 0);
+  EXPECT_EQ(scene().m_pLastBuilding, Find(0));
+}
+
+TEST_F(ColonyTest, AnyRecordOpens) {
+  for (int i = 0; i < XCampaignState::kBuildings; ++i) {
+    XCampaignSaveEntry& saved = Saved(i);
+    saved.iConquered = i % 3 - 1;
+    saved.iLV = i % 2 != 0 ? -7 : 4000000;
+    saved.iState = i % 5;
+    saved.fEarnLV = i % 2 != 0 ? NAN : 1e30f;
+    saved.bUpgrade = i % 7 == 0;
+  }
+  OpenMap();
+  game.steps(50);
+  for (const auto& building : scene().m_vCampaignBuildings) {
+    EXPECT_GE(building->m_iBuildingLV, 0);
+    EXPECT_LE(building->m_iBuildingLV, 9);
+  }
+  EXPECT_TRUE(std::isfinite(GetSave<CXFileIOGame>()->m_fGold));
+}
+
+}  // namespace
