@@ -184,10 +184,14 @@ TEST(Gifts, WaitOnTheServerUntilThereIsAHub) {
 
 TEST_F(GiftsTest, OnlyGiftsOfTheStartLeaveTheBoxClosed) {
   const std::string text = "gift\n0, 0, 500, 0, 0, \n";
+  const auto opens = [] {
+    const CXGameUIScene& scene = *GetGameUIScene();
+    return scene.m_iGameServerGiftWait != 0 || scene.m_iGameServerGift != 0;
+  };
   EXPECT_TRUE(Take(kGift, text, 1));
-  EXPECT_EQ(GetGameUIScene()->m_iGameServerGiftWait, 0);
+  EXPECT_FALSE(opens());
   EXPECT_TRUE(Take(kGift, text));
-  EXPECT_EQ(GetGameUIScene()->m_iGameServerGiftWait, 1);
+  EXPECT_TRUE(opens());
 }
 
 }  // namespace

@@ -49,6 +49,9 @@ class Player {
  public:
   Player(const Shared& shared, const TempFolder& saves) : game(Settings(shared, saves)) {
     if (!game.loadView()) _exit(2);
+    // The reward of the day would come on top of what is restored.
+    GetSave<CXFileIOOptionsExt>()->m_iDailyLastDate = 9999999;
+    StoreSave<CXFileIOOptionsExt>();
     WaitForServer(game);
     SetCode(kCode);
   }

@@ -27,6 +27,7 @@ class HeroesScreen : public RunningGame {
     for (int i = 0; i < 8; ++i) saved().m_XBattleSlot[kLevelHeroes][i] = {1, 45 + i};
     CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
     options.m_iLobbyProgress = 5;
+    options.m_iDailyLastDate = 9999999;  // no calendar opens over the screen
     options.m_iGameTutorialFirst = options.m_iCostumeIntro = 1;
     options.m_iNewDeckStage = newDecks > 0 ? 3 : 2;
     options.m_iNewDeck01 = newDecks > 0;

@@ -87,4 +87,9 @@ class UsualPlayer {
   float m_fGold = 0;
 };
 
-inline void SetUsualSave(int stages) { UsualPlayer player(stages); }
+// The day's reward has been paid: no calendar opens over the hub.
+inline void SetUsualSave(int stages) {
+  UsualPlayer player(stages);
+  GetSave<CXFileIOOptionsExt>()->m_iDailyLastDate = 9999999;
+  StoreSave<CXFileIOOptionsExt>();
+}

@@ -359,6 +359,7 @@ void RemoveFriend(const Answer& answer) {
 void SendGift(const Answer& answer) {
   if (answer.result != kYes) return;
   CXGameUISingletons::GetInstPtr()->AddGameUIGift(GIFT_GOLD, 9999999, 4);
+  answer.Scene().OnSetGameGift();
   answer.Scene().m_iGameServerGift = 1;
 }
 

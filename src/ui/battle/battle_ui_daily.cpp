@@ -19,15 +19,10 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/modes/daily_bonus.h"
 #include "ui/shop/shop.h"
 
 namespace {
-
-constexpr int kDailyCycle = 21;
-constexpr uint64_t kDailyAmounts[kDailyCycle] = {
-    5000,  10000, 5, 30000,  50000, 10,     3,    30000, 100, 30, 300,
-    50000, 50,    3, 100000, 500,   300000, 1000, 150,   200, 3,
-};
 
 constexpr int64_t kDay = 86400, kMonth = 30 * kDay;
 constexpr int kPacks = 4;
@@ -84,6 +79,9 @@ void CXRenderBattleUI::PassDay() {
   const int key = (1900 + year) * 1000 + day;
   CXFileIOOptionsExt& options = Options();
   if (key <= options.m_iDailyLastDate || options.m_iLobbyProgress == 0) return;
+  // Most battles show none of the day's windows: the day waits for the next hub.
+  const bool battle = m_pGameUI->m_pXGameUIManager->m_pXGameUIScene->m_iBattleTick != 0;
+  if (battle && Params().m_iGameMode != MODE_SHARK) return;
   options.m_iDailyLastDate = key;
   options.m_iDailyCounter = 0;
   SetGameGoldEventDaily();
@@ -119,7 +117,7 @@ void CXRenderBattleUI::EndPacks() {
 
 // Amounts grow with every round of the table, to three times their start.
 uint64_t CXRenderBattleUI::GetGameGoldEventDaily(uint64_t day) {
-  const uint64_t base = kDailyAmounts[day % kDailyCycle];
+  const uint64_t base = static_cast<uint64_t>(c_iGameEventDaily[day % kDailyCycle].iAmount);
   if (day > 20 * kDailyCycle) return 3 * base;  // before the product could overflow
   return std::min(base + base * 10 * day / kDailyCycle / 100, 3 * base);
 }

@@ -173,6 +173,7 @@ bool CXGameUIScene::IsChoosingArmies() const {
 }
 
 void CXGameUIScene::CloseWindows(int marks) {
+  if ((marks & kWindowBattleInfo) != 0) PayDailyReward();
   for (const Window& window : kWindows)
     if (window.open != nullptr && (window.marks & marks) != 0) this->*window.open = 0;
 }

@@ -4,7 +4,6 @@
 #include "app/engine.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
-#include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"
 #include "data/game_singletons.h"
@@ -44,14 +43,6 @@ void Pay(const XGameUIGift& gift) {
 }
 
 }  // namespace
-
-void CXGameUIScene::OnMoveGameServerGift() {
-  if (GetView()->IsNextView() != 0) return;
-  OnSetGameGift();
-  m_iGameServerGift = 0;
-}
-
-void CXGameUIScene::OnDrawGameServerGift() {}
 
 // Takes the gifts that have arrived into the save. Whoever brings one that can't come again calls
 // this at once; the others wait for the next frame of the gift box.

@@ -1,35 +1,140 @@
+#include <algorithm>
+
 #include "app/engine.h"
+#include "app/mouse.h"
+#include "app/music.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
+#include "app/systems.h"
+#include "app/view_entry.h"
 #include "data/file_io.h"
+#include "data/game_gift.h"
 #include "net/network.h"
+#include "platform/log.h"
+#include "render/font_manager.h"
+#include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
+#include "ui/modes/reward_parts.h"
 
-// The window has no picture yet: it pays at once and tells the player.
-void CXGameUIScene::OnMoveGameRewardType() {
+namespace {
+
+constexpr int kRewardButton = 17, kLevelButton = 16;
+constexpr XSheetFrame kOK = GetRewardButton(1, 568);
+constexpr PVRTVec2 kCentre{568, 320};
+
+// Keys of the level-up notice that tell something else
+constexpr int kMarchingPart = 211, kPrizeNotice = 266, kTakenNotice = 267;
+
+bool IsConfirmed(CXGameUIScene& scene, int button) {
+  int clicked = IsClicked(scene.m_pButtons[button], kOK);
+  GetView()->GetBackClicked(clicked);
+  return clicked != 0;
+}
+
+void DrawOK(const CXButton& button) {
+  DrawSheetButton(button, kOK);
+  DrawRewardLabel(button, GameText(1, 17), kOK.vPos, 50);
+}
+
+// Ships without guns of their own say so too.
+void TellOfMarch(CXGameUIScene& scene) {
+  constexpr int kFirstBare = 197, kLastBare = 199, kLongText = 80;
+  const int ship = scene.m_iSelectID[kSelectBattleShip];
+  std::string text = GameText(3, 4);
+  if (ship >= kFirstBare && ship <= kLastBare) text += GameText(3, 5);
+  CXGameUIPopUp& popup = GetBattleUI()->AddNotice(text);
+  if (CXSystemFiles::GetConvertStringLength(text) > kLongText) popup.m_fFontSize *= 0.9f;
+  scene.m_bBattleShipConfirm = 1;
+}
+
+void DrawLevels(int level) {
+  constexpr XSheetFrame kArrow{ui_battle06, 27, 3, {568, 379}, 0.4f};
+  XSheetFrame shadow = kArrow;
+  shadow.vPos += PVRTVec2(1, 1);
+  XRenderDESC black;
+  black.m_iRenderMode = 2;
+  black.m_vColor = {0, 0, 0, 1};
+  DrawSheetFrame(shadow, black);
+  DrawSheetFrame(kArrow);
+  const auto number = [](int n) {
+    return CXSystemFiles::GetComma(static_cast<std::uint64_t>(std::max(n, 0)));
+  };
+  DrawRewardText(ID_FONT_BOLD, number(level), {518, 379}, 40);
+  DrawRewardText(ID_FONT_BOLD, number(level + 1), {618, 379}, 55);
+}
+
+}  // namespace
+
+// A gift stays in its box until it is credited.
+void CXGameUIScene::PayReward() {
   if (m_iGameRewardOpen == 0) return;
-  m_iGameRewardOpen = 0;
-  if (m_iGameRewardBonus <= 0) return;
-  const auto bonus = static_cast<float>(m_iGameRewardBonus);
-  if (m_iGameRewardKind == 0) GetSave<CXFileIOGame>()->m_fGold += bonus;
-  if (m_iGameRewardKind == 1) GetSave<CXFileIOGame>()->m_fGems += bonus;
-  if (m_iGameRewardKind == 2) GetSave<CXFileIOGameEquip>()->m_fBlackStone += bonus;
+  platform::log("m_iGameRewardBonus, %d, %d", m_iGameRewardKind, m_iGameRewardBonus);
+  CreditReward(m_iGameRewardKind, m_iGameRewardBonus);
+  if (m_iGameRewardGift != 0) {
+    GetSave<CXFileIOGameGift>()->m_XFileGameGift[m_iGameRewardGift - 1] = {};
+    StoreSave<CXFileIOGameGift>();
+  }
+  m_iGameRewardOpen = m_iGameRewardKind = m_iGameRewardBonus = m_iGameRewardGift = 0;
+}
+
+// Gifts wait in their box; anything else would be lost with the scene.
+void CXGameUIScene::KeepReward() {
+  if (m_iGameRewardOpen == 0 || m_iGameRewardGift != 0) return;
+  const auto amount = static_cast<float>(m_iGameRewardBonus);
+  if (m_iGameRewardKind == GIFT_GOLD) GetSave<CXFileIOGame>()->m_fGold += amount;
+  if (m_iGameRewardKind == GIFT_GEMS) GetSave<CXFileIOGame>()->m_fGems += amount;
+  if (m_iGameRewardKind == GIFT_BLACKSTONE) GetSave<CXFileIOGameEquip>()->m_fBlackStone += amount;
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameEquip>();
+}
+
+void CXGameUIScene::OnMoveGameRewardType() {
+  if (m_iGameRewardOpen == 0 || GetView()->IsNextView() != 0) return;
+  if (!IsConfirmed(*this, kRewardButton)) return;
+  PayReward();
   if (CCNetwork* network = GetNetwork()) network->OnPost(120);
-  GetBattleUI()->AddNotice(GameText(1, 20) + "\n" +
-                           CXSystemFiles::GetComma(static_cast<std::uint64_t>(m_iGameRewardBonus)));
-  m_iGameRewardBonus = 0;
+  GetMouse()->Release();
+  CXMusic::OnPlayWave(52);
 }
 
-void CXGameUIScene::OnDrawGameRewardType() {}
+void CXGameUIScene::OnDrawGameRewardType() {
+  if (m_iGameRewardOpen == 0 || GetView()->IsNextView() != 0) return;
+  CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
+  DrawSheetFrame({ui_battle06, 14, 0, kCentre});
+  DrawOK(m_pButtons[kRewardButton]);
+  DrawRewardIcon(m_iGameRewardKind, {568, 325});
+  DrawRewardText(
+      ID_FONT_BOLD,
+      CXSystemFiles::GetComma(static_cast<std::uint64_t>(std::max(m_iGameRewardBonus, 0))),
+      {568, 395}, 50);
+  DrawRewardText(ID_FONT_BOLD, "REWARDS", {568, 340}, 30);
+}
 
+// Answers whether the window was open.
 int CXGameUIScene::OnMoveConfirmLevelUp() {
+  if (m_iConfirmLevelUp == 0) return 0;
+  if (!IsConfirmed(*this, kLevelButton)) return 1;
+  CXMusic::OnPlayWave(56);
+  if (m_iConfirmLevelUp == kMarchingPart) TellOfMarch(*this);
+  if (m_iConfirmLevelUp == kPrizeNotice) GetGameUIStage()->m_iPVPNoticeNext = 1;
   m_iConfirmLevelUp = 0;
-  return 0;
+  m_fConfirmLevelUp = 0;
+  return 1;
 }
 
-void CXGameUIScene::OnDrawConfirmLevelUp() {}
+void CXGameUIScene::OnDrawConfirmLevelUp() {
+  if (m_iConfirmLevelUp == 0) return;
+  const bool prize = m_iConfirmLevelUp == kPrizeNotice, taken = m_iConfirmLevelUp == kTakenNotice;
+  CXRender2D::DrawRectFull({0, 0, 0, 0.7f});
+  DrawSheetFrame({ui_battle06, 14, prize || taken ? 8 : 0, kCentre});
+  if (prize || taken)
+    DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GameText(29, prize ? 17 : 18), kCentre, 35);
+  else
+    DrawLevels(static_cast<int>(m_fConfirmLevelUp));
+  DrawOK(m_pButtons[kLevelButton]);
+  DrawRewardText(ID_FONT_REGULAR, prize || taken ? "PVP" : GameText(15, 0), {568, 245}, 30);
+}

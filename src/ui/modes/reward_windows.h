@@ -15,6 +15,7 @@ struct XRewardWindows {
   int m_iGameRewardOpen = 0;
   int m_iGameRewardKind = 0;  // 0 gold, 1 gems, 2 stones
   int m_iGameRewardBonus = 0;
+  int m_iGameRewardGift = 0;  // place in the gift box + 1 that it was taken from
   int m_iGameServerGift = 0;
   int m_iGameServerGiftWait = 0;
   int m_bGameServerGiftHold = 0;

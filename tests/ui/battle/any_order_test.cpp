@@ -32,6 +32,8 @@ class AnyOrderTest : public testing::TestWithParam<unsigned> {
     if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
     ASSERT_TRUE(game.startStage());
     platform::seedRandom(GetParam());
+    GetSave<CXFileIOOptionsExt>()->m_iDailyLastDate = 9999999;  // no day pays beside the battles
+    StoreSave<CXFileIOOptionsExt>();
     gold = GetSave<CXFileIOGame>()->m_fGold;
   }
 

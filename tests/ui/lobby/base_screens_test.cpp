@@ -98,7 +98,7 @@ class BaseScreensTest : public testing::Test {
       Tap({1010, 135 + 53 * static_cast<float>(weapon)});
       Back();
     }
-    for (int i = 0; i < 4 && IsSomethingOpen(); ++i) Back();
+    for (int i = 0; i < 12 && IsSomethingOpen(); ++i) Back();
     ASSERT_TRUE(!IsSomethingOpen() || GetView()->IsNextView());
   }
 

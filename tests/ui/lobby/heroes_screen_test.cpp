@@ -9,6 +9,7 @@
 #include "data/unit_families.h"
 #include "platform/hostapp.h"
 #include "support/hub_test.h"
+#include "support/rewards.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/popup.h"
 #include "ui/lobby/elements/deck_rows.h"
@@ -282,6 +283,7 @@ class NewDeckTest : public HeroesScreenTest {
     Params().OnCompleteInApps();
     Params().OnResetInApps();
     GetBattleUI()->m_vecPopUp.clear();
+    CloseRewards();
     game.steps(3);
   }
 

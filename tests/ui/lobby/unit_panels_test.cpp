@@ -11,6 +11,7 @@
 #include "render/sprite_sheet.h"
 #include "support/draws.h"
 #include "support/hub_test.h"
+#include "support/rewards.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/unit_power.h"
 #include "ui/shop/shop.h"
@@ -219,6 +220,7 @@ TEST_F(UnitPanelsTest, ACostumeIsBoughtTrainedAndTakenOff) {
   EXPECT_EQ(costume(0).bBuy, 1);
   EXPECT_EQ(hero(0).XParts[5].fLV, 1);
   GetBattleUI()->m_vecPopUp.clear();
+  CloseRewards();
 
   tap(kBuyCostume);
   readSaves();

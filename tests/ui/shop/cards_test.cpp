@@ -4,6 +4,7 @@
 #include "platform/clock.h"
 #include "platform/hostapp.h"
 #include "support/hub_test.h"
+#include "support/rewards.h"
 #include "ui/battle/popup.h"
 #include "ui/shop/catalogue.h"
 #include "ui/shop/free_offers.h"
@@ -24,6 +25,7 @@ class CardsTest : public HubTest {
 
   void ShowPage(int page, int tab = CXGameUIShop::kGamePacks) {
     GetBattleUI()->m_vecPopUp.clear();
+    CloseRewards();
     shop().Set(tab);
     shop().m_iGamePackPage = page;
     game.steps(20);
@@ -39,6 +41,13 @@ class CardsTest : public HubTest {
         all.push_back(button);
     }
     return all;
+  }
+
+  // A watched ad shows what it brings; the back key takes it too.
+  void TakeReward() {
+    if (scene().m_iGameRewardOpen == 0) return;
+    platform::back();
+    game.steps(4);
   }
 
   void Press(const XCardButton& button) {
@@ -162,6 +171,7 @@ TEST_F(CardsTest, EachFreeOfferPaysOneAdAndWaits) {
       game.steps(12);
       GetBattleUI()->m_vecPopUp.clear();
       game.steps(30);
+      TakeReward();
       EXPECT_EQ((offer == kFreeGemsOffer ? saved.m_fGems : saved.m_fGold) - before, amount);
       EXPECT_NE(GetFreeWait(offer), 0);
     }
@@ -184,5 +194,6 @@ TEST_F(CardsTest, AnAdForFreeGoldPaysOnlyAmongTheFreeOffers) {
   ShowPage(kFactoryPage, CXGameUIShop::kFreeGems);
   GetBattleUI()->m_vecPopUp.clear();
   game.steps(60);
+  TakeReward();
   EXPECT_GT(GetSave<CXFileIOGame>()->m_fGold, gold);
 }

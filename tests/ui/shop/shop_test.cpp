@@ -12,6 +12,7 @@
 #include "platform/picture.h"
 #include "support/draws.h"
 #include "support/hub_test.h"
+#include "support/rewards.h"
 #include "ui/battle/popup.h"
 
 namespace {
@@ -122,6 +123,7 @@ TEST_F(ShopTest, EveryMoneyCardBringsWhatIsWrittenOnIt) {
                                 {CXGameUIShop::kGold, 568 - 196, &CXFileIOGame::m_fGold}}) {
     for (int card = 0; card < 6; ++card) {
       SCOPED_TRACE(testing::Message() << "tab " << page.iTab << ", card " << card);
+      CloseRewards();
       Open(page.iTab);
       const float x = page.fX + 200 * static_cast<float>(card % 3);
       const float y = 320 - 23 + 205 * static_cast<float>(card / 3);
@@ -182,12 +184,15 @@ TEST_F(ShopTest, TheGoodsOfADaySurviveTheNextView) {
   for (uint64_t& start : offers.m_uPackMonthly) start = static_cast<uint64_t>(platform::now());
   StoreSave<CXFileIOGameParamsUint64>();
   platform::addSeconds(86400);
+  GetSave<CXFileIOOptionsExt>()->m_iDailyLastDate = 1;
+  StoreSave<CXFileIOOptionsExt>();
   const float gold = saved.m_fGold;
   for (int view = 0; view < 2; ++view) {
     CXEngine::GetInstPtr()->CreateView(3);
     ASSERT_TRUE(game.loadView());
     game.steps(3);
-    EXPECT_EQ(saved.m_fGold, gold + 4000000);
+    // The daily bonus that nobody took is paid when the first view ends.
+    EXPECT_EQ(saved.m_fGold, gold + 4000000 + 5000 * static_cast<float>(view));
     EXPECT_EQ(saved.m_XFactoryItemIO[0].iCount, 5);
     EXPECT_EQ(GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelBugs][7].XParts[ID_PARTS04].fLV,
               1);

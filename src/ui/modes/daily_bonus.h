@@ -1,0 +1,15 @@
+#pragma once
+
+#include <cstdint>
+
+// The bonus of each day in a cycle of 21.
+struct XDailyReward {
+  int iKind;  // GiftKind; from 3 on a factory item
+  int iAmount;
+};
+inline constexpr int kDailyCycle = 21;
+inline constexpr XDailyReward c_iGameEventDaily[kDailyCycle] = {
+    {0, 5000},   {0, 10000}, {1, 5},      {0, 30000}, {0, 50000}, {1, 10},  {7, 3},
+    {0, 30000},  {2, 100},   {1, 30},     {2, 300},   {0, 50000}, {1, 50},  {8, 3},
+    {0, 100000}, {2, 500},   {0, 300000}, {2, 1000},  {1, 150},   {1, 200}, {9, 3},
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "data/sheet_ids.h"
+#include "platform/vectors.h"
+#include "render/text_alignment.h"
+#include "ui/battle/sheet_button.h"
+
+class CXGameUIScene;
+
+// What the windows of rewards and gifts share.
+
+constexpr XSheetFrame GetRewardButton(int frame, float x, float y = 480) {
+  return {ui_battle06, 19, frame, {x, y}, 0.68f, 0.8f};
+}
+void DrawRewardLabel(const CXButton& button, const std::string& text, const PVRTVec2& pos,
+                     float size);
+// Gold, gems or black stones, see GiftKind
+void DrawRewardIcon(int kind, const PVRTVec2& pos, float scale = 1);
+void DrawRewardText(int font, const std::string& text, const PVRTVec2& pos, float size,
+                    const PVRTVec3& tint = {1, 1, 1},
+                    TextHAlignment align = TextHAlignment::center);
+
+// A reward may be doubled by watching an ad.
+bool IsDoublingOffered();
+void AskToDouble();
+bool IsDoubled();  // once, when the ad was watched to its end
+
+// Adds to gold, gems or black stones and stores the save; the money bar counts up to it.
+void CreditReward(int kind, int amount);

@@ -1,0 +1,111 @@
+#include <cmath>
+
+#include "data/game_gift.h"
+#include "data/game_params.h"
+#include "support/hub_test.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/stage.h"
+#include "ui/modes/reward_parts.h"
+
+namespace {
+
+CXFileIOGame& Saved() { return *GetSave<CXFileIOGame>(); }
+
+class RewardsTest : public HubTest {
+ protected:
+  void SetUp() override {
+    HubTest::SetUp();
+    if (!IsSkipped()) EnterHub(30);
+  }
+
+  // The next view of a day that has not been counted
+  void BeginDay() {
+    GetSave<CXFileIOOptionsExt>()->m_iDailyLastDate = 0;
+    StoreSave<CXFileIOOptionsExt>();
+    CXEngine::GetInstPtr()->CreateView(3);
+    ASSERT_TRUE(game.loadView());
+  }
+
+  void Press(float x, float y) {
+    platform::tap(x, y);
+    game.steps(4);
+  }
+
+  static void Give(int kind, int amount) {
+    Registry().AddGameUIGift(kind, amount, 1);
+    scene().OnSetGameGift();
+  }
+
+  static int CountGifts() {
+    int count = 0;
+    for (const XFileGameGift& gift : GetSave<CXFileIOGameGift>()->m_XFileGameGift)
+      count += gift.m_iGiftUse != 0;
+    return count;
+  }
+};
+
+TEST_F(RewardsTest, ADayBringsItsCalendarAndItsRewardOnce) {
+  const float gold = Saved().m_fGold;
+  BeginDay();
+  game.steps(2);
+  EXPECT_NE(scene().m_iGameEventDaily, 0);
+  game.steps(90);
+  ASSERT_NE(scene().m_iGameVideoDaily, 0);
+  EXPECT_EQ(Saved().m_fGold, gold);
+  Press(IsDoublingOffered() ? 458 : 568, 480);
+  EXPECT_EQ(Saved().m_fGold, gold + 5000);
+  game.steps(260);
+  EXPECT_EQ(scene().m_iGameEventDaily, 0);
+  EXPECT_EQ(Saved().m_fGold, gold + 5000);
+}
+
+TEST_F(RewardsTest, ARewardThatNobodyTakesIsNotLost) {
+  const float gold = Saved().m_fGold;
+  BeginDay();
+  game.steps(20);
+  CXEngine::GetInstPtr()->CreateView(3);  // the view ends while the reward is awaited
+  ASSERT_TRUE(game.loadView());
+  EXPECT_EQ(Saved().m_fGold, gold + 5000);
+  BeginDay();
+  game.steps(1000);
+  EXPECT_EQ(scene().m_iGameVideoDaily, 0);  // it was taken by itself
+  EXPECT_EQ(Saved().m_fGold, gold + 5000 + 10047);
+}
+
+TEST_F(RewardsTest, AGiftStaysInItsBoxUntilItIsCredited) {
+  Give(GIFT_GOLD, 700);
+  Give(GIFT_GEMS, 20);
+  game.steps(10);
+  ASSERT_NE(scene().m_iGameServerGift, 0);  // it opens by itself
+  const float gold = Saved().m_fGold, gems = Saved().m_fGems;
+  Press(855, 257);
+  ASSERT_NE(scene().m_iGameRewardOpen, 0);
+  EXPECT_EQ(CountGifts(), 2);
+  EXPECT_EQ(Saved().m_fGold, gold);
+  Press(568, 480);
+  EXPECT_EQ(CountGifts(), 1);
+  EXPECT_EQ(Saved().m_fGold, gold + 700);
+  Press(855, 163);  // all others
+  EXPECT_EQ(CountGifts(), 0);
+  EXPECT_EQ(Saved().m_fGems, gems + 20);
+  EXPECT_EQ(Saved().m_fGold, gold + 700);
+  platform::back();
+  game.steps(4);
+  EXPECT_EQ(scene().m_iGameServerGift, 0);
+}
+
+TEST_F(RewardsTest, TimeAwayPaysGoldOrGems) {
+  Params().m_ulCurrentTime = 10000;
+  scene().m_iGameVideoTimer = 1;
+  game.steps(3);
+  const float gems = Saved().m_fGems, gold = Saved().m_fGold;
+  Press(463, 255);
+  platform::back();
+  game.steps(4);
+  EXPECT_EQ(Saved().m_fGold, gold + 20 * 965);
+  EXPECT_EQ(Saved().m_fGems, gems);
+  EXPECT_EQ(scene().m_iGameVideoTimer, 0);
+  EXPECT_EQ(Params().m_ulCurrentTime, 0u);
+}
+
+}  // namespace
