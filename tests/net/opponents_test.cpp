@@ -40,6 +40,7 @@ class PlayersTest : public HubTest {
   void steps(int frames) {
     for (int i = 0; i < frames; ++i) {
       scene().m_iBattleCombatmode = isLobby;
+      scene().m_bPause = isLobby;  // the open lobby rests, and asks for nobody itself
       game.steps(1);
     }
     scene().m_iBattleCombatmode = isLobby;
