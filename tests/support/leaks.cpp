@@ -7,5 +7,8 @@ extern "C" const char* __lsan_default_suppressions() {
 }
 
 // Every battle frees hundreds of megabytes of pictures: without a limit eight tests side by side
-// would keep them all for a while.
-extern "C" const char* __asan_default_options() { return "quarantine_size_mb=64"; }
+// would keep them all for a while. The leak checker crashes over some layouts of the libraries'
+// thread storage if it follows each access to it.
+extern "C" const char* __asan_default_options() {
+  return "quarantine_size_mb=64:intercept_tls_get_addr=0";
+}
