@@ -37,7 +37,8 @@ class MatchLobbyTest : public HubTest {
   template <class Close>
   void FinishBattle(Close close) {
     const CXGameUIScene* battle = &scene();
-    for (int i = 0; i < 1500 && GetGameUIScene() == battle; ++i) {
+    // The next scene may lie in the same place.
+    for (int i = 0; i < 1500 && GetGameUIScene() == battle && battle->m_iBattleTick != 0; ++i) {
       if (i % 60 == 59 && GetView()->IsNextView() == 0) close();
       game.steps(1);
     }
