@@ -70,7 +70,7 @@ bool fightHidden(platform::Runtime& runtime, const std::string& pictures) {
     std::printf("%s\n", file.c_str());
     std::fflush(stdout);
   };
-  constexpr int step = 600, limit = 36000, resultFrames = 400;
+  constexpr int step = 600, limit = 36000;
   const XBattleReport report = PlayBattle(runtime, limit, [&](int tick) {
     if (tick % step == 0) takePicture(std::to_string(tick / step));
   });
@@ -78,8 +78,7 @@ bool fightHidden(platform::Runtime& runtime, const std::string& pictures) {
     std::puts("The battle did not end.");
     return false;
   }
-  for (int frame = 0; frame < resultFrames && runtime.step(); ++frame) {
-  }
+  ShowResult(runtime);
   takePicture("result");
   std::printf(
       "Stage %d %s after %d frames, with %.0f%% of the own base and %.0f%% of the enemy's.\n",

@@ -18,10 +18,11 @@
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/item_offer.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/modes/reward_parts.h"
 
 namespace {
 
-constexpr int kLoadingFrames = 6000;
+constexpr int kLoadingFrames = 6000, kBetweenTaps = 10;
 
 float BaseShare(int side) {
   CXObj* object = GetGameUIScene()->m_pXBase[side];
@@ -67,10 +68,19 @@ bool FollowGuide(const CXGameUIScene& scene) {
   return true;
 }
 
+// Nobody leaves gifts in their box.
+void LeaveWindow(const CXGameUIScene& scene) {
+  const bool above = scene.m_iGameRewardOpen != 0 || !GetBattleUI()->m_vecPopUp.empty();
+  if (scene.m_iGameServerGift != 0 && !above && CountGifts() != 0)
+    platform::tap(kAcceptAll.vPos.x, kAcceptAll.vPos.y);
+  else
+    platform::back();
+}
+
 // The hub: the battle button starts a battle, unless something else stands open.
 void TapBattleButton(CXGameUIScene& scene) {
   if (scene.IsMenuOpen() || !GetBattleUI()->m_vecPopUp.empty()) {
-    if (!FollowGuide(scene)) platform::back();
+    if (!FollowGuide(scene)) LeaveWindow(scene);
     return;
   }
   RaiseHero(scene);
@@ -81,7 +91,6 @@ void TapBattleButton(CXGameUIScene& scene) {
 // Does what a player does who only wants to fight. A battle counts once its training is over. The
 // first frames of a view read the saves anew: what was switched on before would be lost.
 bool GoToBattle(platform::Runtime& runtime) {
-  constexpr int kBetweenTaps = 10;
   Registry().m_iBattleReserved = 1;  // nobody needs the short training
   for (int frame = 0; frame < kLoadingFrames; ++frame) {
     if (!runtime.step()) return false;
@@ -120,4 +129,16 @@ XBattleReport PlayBattle(platform::Runtime& runtime, int limit,
     if (eachTick) eachTick(report.iTicks);
   }
   return report;
+}
+
+void ShowResult(platform::Runtime& runtime) {
+  constexpr int kShown = 400;
+  int shown = 0;
+  for (int frame = 0; frame < kLoadingFrames && shown < kShown && runtime.step(); ++frame) {
+    const CXGameUIScene* scene = GetGameUIScene();
+    if (scene == nullptr || scene->m_bPause == 0)
+      ++shown;
+    else if (frame % kBetweenTaps == 0)
+      LeaveWindow(*scene);
+  }
 }

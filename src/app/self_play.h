@@ -21,3 +21,6 @@ struct XBattleReport {
 // frame. Undecided: the game ended first, or the battle took longer than `limit` frames.
 XBattleReport PlayBattle(platform::Runtime& runtime, int limit,
                          const std::function<void(int tick)>& eachTick = nullptr);
+
+// Goes on until the result of that battle stands there. The gift of the stage is taken before.
+void ShowResult(platform::Runtime& runtime);

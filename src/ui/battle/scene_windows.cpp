@@ -52,7 +52,7 @@ constexpr Window kWindows[] = {
     {&S::m_iConfirmLevelUp, nullptr, &S::OnDrawConfirmLevelUp, 33, 0, 0, &S::OnMoveConfirmLevelUp},
     {&S::m_iGameVideoTimer, &S::OnMoveGameVideoTimer, &S::OnDrawGameVideoTimer, 32, kW | kX},
     {&S::m_iGameVideoDaily, &S::OnMoveGameVideoDaily, &S::OnDrawGameVideoDaily, 31, kW | kX},
-    {&S::m_iGameEventDaily, &S::OnMoveGameEventDaily, &S::OnDrawGameEventDaily, 30},
+    {&S::m_iGameEventDaily, &S::OnMoveGameEventDaily, &S::OnDrawGameEventDaily, 30, kX},
     {&S::m_iGameRewardOpen, &S::OnMoveGameRewardType, &S::OnDrawGameRewardType, 29},
     {&S::m_iGameServerGift, &S::OnMoveGameServerGift, &S::OnDrawGameServerGift, 28, kH},
     {&S::m_iGameVideo, &S::OnMoveGameVideo, &S::OnDrawGameVideo, 27, kH | kB},

@@ -363,14 +363,17 @@ void CXGameUIStage::OnSetGamePlayerExp() {
   }
 }
 
-// Every tenth stage brings a gift; it waits in the gift box.
+// Every tenth stage brings a gift: its box opens over the battle, which waits until it closes.
 void CXGameUIStage::SetRewardStageMode(int clearedCount) {
   if (clearedCount % 10 != 0) return;
   const int gold = 3000 * clearedCount + 10000;
   platform::log("Stage %s\nGold +%d",
                 CXSystemFiles::GetComma(static_cast<uint64_t>(clearedCount)).c_str(), gold);
+  CXGameUIScene& scene = *GetGameUIScene();
+  scene.m_iGameServerGift = scene.m_bGameServerGiftLocal = scene.m_iGameServerGiftAutoClose = 1;
   CXGameUISingletons::GetInstPtr()->AddGameUIGift(GIFT_GOLD, gold, 0);
-  GetGameUIScene()->OnSetGameGift();
+  scene.OnSetGameGift();
+  scene.SetUIPause();
 }
 
 void CXGameUIStage::SetGameClearPVP() {

@@ -25,6 +25,7 @@
 #include "ui/battle/list_scroll.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/modes/name_box.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/shop.h"
 
@@ -37,15 +38,9 @@ constexpr int kBoxSize = 50, kGiftList = 15;
 constexpr int kCloseButton = 12, kAllButton = 20;
 constexpr int kScroll = 2;  // the scene's place for this list
 constexpr XSheetFrame kClose{ui_battle06, 19, 2, {975, 70}, 0.8f};
-constexpr XSheetFrame kAll{ui_battle06, 19, 0, {855, 163}, 0.6f, 0.75f};
 constexpr XListRules kList{{160, 205}, {976, 380}, 1.65f, 2.5f, 102, 200};
 
 XFileGameGift* Gifts() { return GetSave<CXFileIOGameGift>()->m_XFileGameGift; }
-
-int CountGifts() {
-  return static_cast<int>(std::count_if(
-      Gifts(), Gifts() + kBoxSize, [](const XFileGameGift& gift) { return gift.m_iGiftUse != 0; }));
-}
 
 // --- Steps ---
 
@@ -58,7 +53,9 @@ void WaitToOpen(CXGameUIScene& scene) {
 }
 
 void Open(CXGameUIScene& scene) {
+  scene.m_iGameServerGiftWait = 0;  // else it would open once more
   CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
+  FinishNameBox();
   if (scene.m_bGameServerGiftLocal != 0) return;
   XGameServerUpdate update;
   update.m_iSendMode = 1;
@@ -100,11 +97,16 @@ void AskForReview() {
   GetBattleUI()->AddPopUp(std::move(popup));
 }
 
+void ResumeBattle(CXGameUIScene& scene) {
+  scene.m_iGameServerGiftAutoClose = 0;
+  scene.ResetUIPause();
+  CXMusic::GetInstPtr()->PauseMusic(0);
+}
+
 void Close(CXGameUIScene& scene) {
   scene.m_iGameServerGift = scene.m_bGameServerGiftLocal = 0;
   scene.m_pvListScroll[kScroll] = scene.m_pvListMotion[kScroll] = {0, 0, 0};
-  if (scene.m_iGameServerGiftAutoClose != 0) scene.ResetUIPause();
-  scene.m_iGameServerGiftAutoClose = 0;
+  if (scene.m_iGameServerGiftAutoClose != 0) ResumeBattle(scene);
   bool seen = false;
   for (int i = 0; i < kBoxSize; ++i) seen |= std::exchange(Gifts()[i].bNew, 0) != 0;
   if (seen) AskForReview();
@@ -194,8 +196,8 @@ void DrawCollectAll(const CXButton& button, bool empty) {
     desc.m_iRenderMode = 2;
     desc.m_vColor = {0.5f, 0.5f, 0.5f, 1};
   }
-  DrawSheetButton(button, kAll, desc);
-  DrawRewardText(ID_FONT_REGULAR, GameText(1, 37), kAll.vPos, 50,
+  DrawSheetButton(button, kAcceptAll, desc);
+  DrawRewardText(ID_FONT_REGULAR, GameText(1, 37), kAcceptAll.vPos, 50,
                  empty ? PVRTVec3(0.7f, 0.7f, 0.7f) : g_vColorWhite);
 }
 
@@ -205,6 +207,11 @@ std::string GetHint(const CXGameUIScene& scene) {
 }
 
 }  // namespace
+
+int CountGifts() {
+  return static_cast<int>(std::count_if(
+      Gifts(), Gifts() + kBoxSize, [](const XFileGameGift& gift) { return gift.m_iGiftUse != 0; }));
+}
 
 void CXGameUIScene::OnMoveGameServerGift() {
   if (GetView()->IsNextView() != 0) return;
@@ -216,7 +223,7 @@ void CXGameUIScene::OnMoveGameServerGift() {
   TellOfNone(*this);
   if (IsClosing(*this)) return Close(*this);
   const int gifts = CountGifts();
-  if (gifts != 0 && IsClicked(m_pButtons[kAllButton], kAll)) CollectAll();
+  if (gifts != 0 && IsClicked(m_pButtons[kAllButton], kAcceptAll)) CollectAll();
   const XListScroll list{m_pvListScroll[kScroll], m_pvListMotion[kScroll], m_piListHold[kScroll]};
   DragList(*GetMouse(), kList, list);
   RestList(kList, list, std::max(gifts != 0 ? gifts : kBoxSize, 3));

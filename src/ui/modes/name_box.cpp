@@ -32,6 +32,10 @@ bool IsNameEntered() {
   return box != nullptr && !box->visible;
 }
 
+void FinishNameBox() {
+  if (CEditBox* box = FindBox()) box->Finish();
+}
+
 void OpenNameBox(const PVRTVec2& pos, const PVRTVec2& size) {
   platform::Node* layer = CXEngine::GetInstPtr()->m_pLayer;
   if (layer == nullptr || IsNameBoxOpen()) return;

@@ -10,5 +10,6 @@ void OpenNameBox(const PVRTVec2& pos, const PVRTVec2& size);
 bool IsNameBoxUntouched();  // open, and the player hasn't begun to type
 // The player has pressed the return key: nothing is shown any more.
 bool IsNameEntered();
+void FinishNameBox();  // as if he had: a window covers the lobby
 // Closes an open box; true when the player has a new name, which is stored.
 bool CloseNameBox();

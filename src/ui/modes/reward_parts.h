@@ -22,6 +22,10 @@ void DrawRewardText(int font, const std::string& text, const PVRTVec2& pos, floa
                     const PVRTVec3& tint = {1, 1, 1},
                     TextHAlignment align = TextHAlignment::center);
 
+// The gift box: its button, and how many gifts wait.
+inline constexpr XSheetFrame kAcceptAll{ui_battle06, 19, 0, {855, 163}, 0.6f, 0.75f};
+int CountGifts();
+
 // A reward may be doubled by watching an ad.
 bool IsDoublingOffered();
 void AskToDouble();

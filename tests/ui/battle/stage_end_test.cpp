@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/engine.h"
+#include "app/music.h"
 #include "app/view_entry.h"
 #include "battle/structures/box.h"
 #include "data/file_io.h"
@@ -35,6 +36,7 @@ class StageEndTest : public testing::Test {
   static int progress() { return GetSave<CXFileIOGame>()->m_iStageProgress[0]; }
 
   CXEngine engine;  // outlives what it would otherwise end
+  CXMusic music;
   Battlefield field;
   CXGameUIStage& stage = field.stage();
   const float start = GetSave<CXFileIOGame>()->m_fGold;

@@ -35,13 +35,6 @@ class RewardsTest : public HubTest {
     Registry().AddGameUIGift(kind, amount, 1);
     scene().OnSetGameGift();
   }
-
-  static int CountGifts() {
-    int count = 0;
-    for (const XFileGameGift& gift : GetSave<CXFileIOGameGift>()->m_XFileGameGift)
-      count += gift.m_iGiftUse != 0;
-    return count;
-  }
 };
 
 TEST_F(RewardsTest, ADayBringsItsCalendarAndItsRewardOnce) {
@@ -49,7 +42,9 @@ TEST_F(RewardsTest, ADayBringsItsCalendarAndItsRewardOnce) {
   BeginDay();
   game.steps(2);
   EXPECT_NE(scene().m_iGameEventDaily, 0);
+  platform::back();  // neither leaves the game nor the reward
   game.steps(90);
+  EXPECT_TRUE(GetBattleUI()->m_vecPopUp.empty());
   ASSERT_NE(scene().m_iGameVideoDaily, 0);
   EXPECT_EQ(Saved().m_fGold, gold);
   Press(IsDoublingOffered() ? 458 : 568, 480);
@@ -92,6 +87,54 @@ TEST_F(RewardsTest, AGiftStaysInItsBoxUntilItIsCredited) {
   platform::back();
   game.steps(4);
   EXPECT_EQ(scene().m_iGameServerGift, 0);
+}
+
+// Wins a battle on the tenth stage.
+class TenthStageTest : public RewardsTest {
+ protected:
+  void SetUp() override {
+    HubTest::SetUp();
+    if (IsSkipped()) return;
+    SetUsualSave(9);
+    ASSERT_TRUE(game.startStage(9));
+    game.steps(10);
+    GetGameUIStage()->m_iStageClearTick = 1;
+    game.steps(90);
+    ASSERT_NE(scene().m_iGameServerGift, 0);
+    tick = scene().m_iBattleTick;
+    gold = Saved().m_fGold;
+  }
+
+  int tick = 0;
+  float gold = 0;
+};
+
+TEST_F(TenthStageTest, ItsGoldComesOverThePausedBattle) {
+  game.steps(100);
+  EXPECT_EQ(scene().m_iBattleTick, tick);
+  Press(855, 257);
+  EXPECT_EQ(scene().m_iGameRewardBonus, 40000);
+  Press(568, 480);
+  EXPECT_EQ(Saved().m_fGold, gold + 40000);
+  Press(975, 70);
+  game.steps(20);
+  EXPECT_GT(scene().m_iBattleTick, tick);
+  EXPECT_EQ(scene().m_iGameServerGift, 0);
+  EXPECT_EQ(CountGifts(), 0);
+}
+
+TEST_F(TenthStageTest, ItsBoxClosesByItselfOnce) {
+  game.steps(890);
+  EXPECT_EQ(scene().m_iBattleTick, tick);
+  game.steps(40);
+  EXPECT_GT(scene().m_iBattleTick, tick);
+  EXPECT_EQ(scene().m_iGameServerGift, 0);
+  EXPECT_EQ(CountGifts(), 1);
+  scene().SetUIPause();
+  scene().m_iGameServerGift = 1;  // by its button
+  game.steps(10);
+  EXPECT_NE(scene().m_iGameServerGift, 0);
+  EXPECT_EQ(scene().m_bPause, 3);
 }
 
 TEST_F(RewardsTest, TimeAwayPaysGoldOrGems) {

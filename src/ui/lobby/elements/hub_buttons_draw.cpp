@@ -26,6 +26,7 @@
 #include "ui/lobby/elements/element_draw.h"
 #include "ui/lobby/elements/hub_buttons.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/modes/reward_parts.h"
 #include "ui/shop/shop.h"
 
 namespace {
@@ -161,11 +162,7 @@ bool RankingsGlow(const XElementDraw& draw) {
 
 void MarkEventShop(XElementDraw& draw) { DrawBadge(draw, Options().m_iLobbyProgress == 4); }
 
-void MarkGiftBox(XElementDraw& draw) {
-  const XFileGameGift* gifts = GetSave<CXFileIOGameGift>()->m_XFileGameGift;
-  DrawBadge(draw, static_cast<int>(std::count_if(
-                      gifts, gifts + 50, [](const auto& gift) { return gift.m_iGiftUse != 0; })));
-}
+void MarkGiftBox(XElementDraw& draw) { DrawBadge(draw, CountGifts()); }
 
 void MarkUpdate(XElementDraw& draw) {
   XRenderDESC desc = draw.element.m_XRenderDESC;
