@@ -93,6 +93,7 @@ CXGameUIScene::CXGameUIScene() {
 CXGameUIScene::~CXGameUIScene() {
   PayDailyReward();
   KeepReward();
+  CloseAllWindows();
   m_pXGameUIItemManager.reset();
   m_pXGameUIItemCoolTimeManager.reset();
   m_pCampaignFxManager.reset();
@@ -195,6 +196,7 @@ void CXGameUIScene::ResumeSelections() {
 void CXGameUIScene::OnTransform() {
   Initialize();
   OnMove();
+  CloseLeftWindows();
   OnCheck();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <bitset>
 #include <string>
 
 #include "ui/battle/battle_state.h"
@@ -245,6 +246,14 @@ class CXGameUIScene : public XBattleState,
   void OnSetBattleZombeisMode();
   void OnMoveUIBattleShowdownMode();
   void OnDrawUIBattleShowdownMode();
+  void OnMoveGameShowdownButtons();
+  void OnDrawGameShowdownButtons();
+  void OnMoveUIBattleShowdownReward();
+  void OnDrawUIBattleShowdownReward();
+  void OnMoveUIBattleShowdownReady() {}
+  void OnMoveUIBattleShowdownReady02() {}
+  void OnMoveUIBattleShowdownInfo() {}
+  void SetShowdownMultiPlayer() {}
 
   // ui/modes: rewards and events
   void OnMoveGameVideoTimer();
@@ -273,23 +282,43 @@ class CXGameUIScene : public XBattleState,
   void OnMoveADS_FullScreen();
   void OnDrawADS_FullScreen();
 
-  // ui/social
+  // ui/social: players of the server. A window's `Close` runs once when its open word has gone to
+  // 0, whoever did it, and when the scene goes: it takes away text boxes, texts and sheets.
   void ReleaseRanking();
   void ReleaseRanking(int kind);
   CXGameUIGameServer* CreateRanking(int kind);
   void ResetSelectRect();
   void OnMoveUIPVPFriends();
   void OnDrawUIPVPFriends();
+  void CloseUIPVPFriends();
+  void OnMoveGameShowdownListFriend();
+  void OnDrawGameShowdownListFriend();
+  void OnMoveGameShowdownAddFriend();
+  void OnDrawGameShowdownAddFriend();
+  void CloseGameShowdownAddFriend();
   void OnMoveUISharkRankings();
   void OnDrawUISharkRankings();
+  void CloseUISharkRankings();
+  void OnDrawUIRanking();
+
+  // ui/social: settings, backup, leaderboards, nation, notices, guide
   void OnMoveGameServerUpload();
   void OnDrawGameServerUpload();
+  void CloseGameServerUpload();
   void OnMoveGameServerDownload();
   void OnDrawGameServerDownload();
+  void CloseGameServerDownload();
+  void OnDrawGameServerLoading();
   void OnMoveGameSettings();
   void OnDrawGameSettings();
   void OnMoveUIRankingButton();
   void OnDrawUIRankingButton();
+  void MoveRankingPages();
+  void OnMoveUIRanking();
+  void OnMoveUIRankingCreate();
+  void OnDrawUIRankingCreate();
+  void OnMoveUINation();
+  void OnDrawUINation();
   void OnMoveNationChange();
   void OnDrawNationChange();
   void OnMoveGamePersonality();
@@ -297,8 +326,19 @@ class CXGameUIScene : public XBattleState,
   void OnMoveGameRestrictions();
   void OnMoveGameTutorial();
   void OnDrawGameTutorial();
+  void CloseGameTutorial();
+
+  // ui/social/database_uploads.cpp: progress for the server's database
+  void OnSetGameServerUpload02();
+  void OnSetGameServerUpload03();
+  void OnSetGameServerUpload04() {}
+  void OnSetGameServerUploadSecretNum02();
+  void OnSetGameServerUploadSecretNum03();
   void OnSetGameBattleUpload02();
   void OnSetGameBattleUpload03();
+  void OnSetGameServerUploadZombies();
+  void OnSetGameServerUploadShowdown();
+  void OnSetUserInfo();
 
  private:
   // Steps of the first frame, of the checks and of the battle's start
@@ -325,6 +365,8 @@ class CXGameUIScene : public XBattleState,
   void AdvanceGauges();
   bool MovePopUps();
   bool MoveWindows();
+  void CloseLeftWindows();
+  void CloseAllWindows();
   void DrawWindows();
   void MoveSharkMenu();
   void DrawSharkMenu();
@@ -333,4 +375,6 @@ class CXGameUIScene : public XBattleState,
   void DrawPauseBackdrop();
   void DrawPauseTitle();
   bool IsInterstitialDue();
+
+  std::bitset<64> m_bWindowOpen;  // those with a `Close` that were open in the last frame
 };

@@ -40,54 +40,62 @@ struct Window {
   int marks = 0;
   int hidesAbove = 0;  // pages up to this one leave the hub visible
   int (Scene::*answer)() = nullptr;
+  void (Scene::*close)() = nullptr;  // takes away what the window had opened
 };
 constexpr int kH = kWindowHidesHub, kB = kWindowBattleMenu, kW = kWindowBattleInfo,
               kX = kWindowBlocksExit;
 constexpr Window kWindows[] = {
-    {&S::m_iGamePersonality, &S::OnMoveGamePersonality, &S::OnDrawGamePersonality, 35},
+    {&S::m_iGamePersonality, &S::OnMoveGamePersonality, &S::OnDrawGamePersonality, 38},
     {&S::m_iGameRestrictions, &S::OnMoveGameRestrictions},
-    {&S::m_iGameTutorial, &S::OnMoveGameTutorial, &S::OnDrawGameTutorial, 34, kH | kX, 2},
-    {&S::m_iNationChange, &S::OnMoveNationChange, &S::OnDrawNationChange, 15},
+    {&S::m_iGameTutorial, &S::OnMoveGameTutorial, &S::OnDrawGameTutorial, 37, kH | kX, 2, nullptr,
+     &S::CloseGameTutorial},
+    {&S::m_iNationChange, &S::OnMoveNationChange, &S::OnDrawNationChange, 18},
     {&S::m_iADSFullScreen, &S::OnMoveADS_FullScreen, &S::OnDrawADS_FullScreen, 6, kX},
-    {&S::m_iConfirmLevelUp, nullptr, &S::OnDrawConfirmLevelUp, 33, 0, 0, &S::OnMoveConfirmLevelUp},
-    {&S::m_iGameVideoTimer, &S::OnMoveGameVideoTimer, &S::OnDrawGameVideoTimer, 32, kW | kX},
-    {&S::m_iGameVideoDaily, &S::OnMoveGameVideoDaily, &S::OnDrawGameVideoDaily, 31, kW | kX},
-    {&S::m_iGameEventDaily, &S::OnMoveGameEventDaily, &S::OnDrawGameEventDaily, 30, kX},
-    {&S::m_iGameRewardOpen, &S::OnMoveGameRewardType, &S::OnDrawGameRewardType, 29},
-    {&S::m_iGameServerGift, &S::OnMoveGameServerGift, &S::OnDrawGameServerGift, 28, kH},
-    {&S::m_iGameVideo, &S::OnMoveGameVideo, &S::OnDrawGameVideo, 27, kH | kB},
-    {&S::m_iGameEventPremiumPack, nullptr, &S::OnDrawGameEventPremiumPack, 26, 0, 0,
+    {&S::m_iConfirmLevelUp, nullptr, &S::OnDrawConfirmLevelUp, 36, 0, 0, &S::OnMoveConfirmLevelUp},
+    {&S::m_iGameVideoTimer, &S::OnMoveGameVideoTimer, &S::OnDrawGameVideoTimer, 35, kW | kX},
+    {&S::m_iGameVideoDaily, &S::OnMoveGameVideoDaily, &S::OnDrawGameVideoDaily, 34, kW | kX},
+    {&S::m_iGameEventDaily, &S::OnMoveGameEventDaily, &S::OnDrawGameEventDaily, 33, kX},
+    {&S::m_iGameRewardOpen, &S::OnMoveGameRewardType, &S::OnDrawGameRewardType, 32},
+    {&S::m_iGameServerGift, &S::OnMoveGameServerGift, &S::OnDrawGameServerGift, 31, kH},
+    {&S::m_iGameVideo, &S::OnMoveGameVideo, &S::OnDrawGameVideo, 30, kH | kB},
+    {&S::m_iGameEventPremiumPack, nullptr, &S::OnDrawGameEventPremiumPack, 29, 0, 0,
      &S::OnMoveGameEventPremiumPack},
-    {&S::m_iGameServerUpload, &S::OnMoveGameServerUpload, &S::OnDrawGameServerUpload, 4, kH},
-    {&S::m_iGameServerDownload, &S::OnMoveGameServerDownload, &S::OnDrawGameServerDownload, 5, kH},
+    {&S::m_iGameServerUpload, &S::OnMoveGameServerUpload, &S::OnDrawGameServerUpload, 4, kH, 0,
+     nullptr, &S::CloseGameServerUpload},
+    {&S::m_iGameServerDownload, &S::OnMoveGameServerDownload, &S::OnDrawGameServerDownload, 5, kH,
+     0, nullptr, &S::CloseGameServerDownload},
     {&S::m_iGameSettings, &S::OnMoveGameSettings, &S::OnDrawGameSettings, 3, kH},
     {&S::m_iGameEventPaid, &S::OnMoveGameEventPaid, &S::OnDrawGameEventPaid, 2},
-    {&S::m_iUISharkRankings, &S::OnMoveUISharkRankings, &S::OnDrawUISharkRankings, 11, kB},
-    {&S::m_iUIRanking, &S::OnMoveUIRankingButton, &S::OnDrawUIRankingButton, 7, kH | kX},
-    {&S::m_iUIPVPFriends, &S::OnMoveUIPVPFriends, &S::OnDrawUIPVPFriends, 10},
-    {&S::m_iGameModePVPStep, &S::OnMoveGameModePVP, &S::OnDrawGameModePVP, 9, kH | kX},
-    {&S::m_iUIBattleZombiesMode, &S::OnMoveUIBattleZombiesMode, &S::OnDrawUIBattleZombiesMode, 12,
+    {&S::m_iUISharkRankings, &S::OnMoveUISharkRankings, &S::OnDrawUISharkRankings, 14, kB, 0,
+     nullptr, &S::CloseUISharkRankings},
+    {&S::m_iUIRanking, &S::MoveRankingPages, &S::OnDrawUIRankingButton, 7, kH | kX},
+    {nullptr, nullptr, &S::OnDrawUINation, 9},
+    {nullptr, nullptr, &S::OnDrawUIRankingCreate, 10},
+    {&S::m_iUIPVPFriends, &S::OnMoveUIPVPFriends, &S::OnDrawUIPVPFriends, 12, 0, 0, nullptr,
+     &S::CloseUIPVPFriends},
+    {&S::m_iGameModePVPStep, &S::OnMoveGameModePVP, &S::OnDrawGameModePVP, 11, kH | kX},
+    {&S::m_iUIBattleZombiesMode, &S::OnMoveUIBattleZombiesMode, &S::OnDrawUIBattleZombiesMode, 15,
      kH},
     {&S::m_iUIBattleShowdownMode, &S::OnMoveUIBattleShowdownMode, &S::OnDrawUIBattleShowdownMode, 8,
      kH},
-    {&S::m_iBattleCombatmode, &S::OnMoveUIBattleCombatmode, &S::OnDrawUIBattleCombatmode, 13, kH},
-    {&S::m_iUIBattleCampaign, &S::OnMoveUIBattleCampaign, &S::OnDrawUIBattleCampaign, 14, kH},
+    {&S::m_iBattleCombatmode, &S::OnMoveUIBattleCombatmode, &S::OnDrawUIBattleCombatmode, 16, kH},
+    {&S::m_iUIBattleCampaign, &S::OnMoveUIBattleCampaign, &S::OnDrawUIBattleCampaign, 17, kH},
     // Never ends the chain
     {nullptr, &S::OnMoveBattleColonyBonus, &S::OnDrawBattleColonyBonus, 1},
-    {&S::m_iMenuPilot, &S::OnMoveMainMenuPilot, &S::OnDrawMainMenuPilot, 17},
-    {&S::m_iMenuPowerUp, &S::OnMoveMainMenuPowerUp, &S::OnDrawMainMenuPowerUp, 18},
-    {&S::m_iMenuWeapons, &S::OnMoveMainMenuWeapons, &S::OnDrawMainMenuWeapons, 25},
-    {&S::m_iMenuBattleShip, &S::OnMoveMainMenuBattleShip, &S::OnDrawMainMenuBattleShip, 24,
+    {&S::m_iMenuPilot, &S::OnMoveMainMenuPilot, &S::OnDrawMainMenuPilot, 20},
+    {&S::m_iMenuPowerUp, &S::OnMoveMainMenuPowerUp, &S::OnDrawMainMenuPowerUp, 21},
+    {&S::m_iMenuWeapons, &S::OnMoveMainMenuWeapons, &S::OnDrawMainMenuWeapons, 28},
+    {&S::m_iMenuBattleShip, &S::OnMoveMainMenuBattleShip, &S::OnDrawMainMenuBattleShip, 27,
      kH | kB},
-    {&S::m_iMenuTools, &S::OnMoveMainMenuTools, &S::OnDrawMainMenuTools, 23, kH | kB},
-    {&S::m_iMenuFactory, &S::OnMoveMainMenuFactory, &S::OnDrawMainMenuFactory, 22, kH | kB, 2},
-    {&S::m_iMenuSuits, &S::OnMoveMainMenuSuits, &S::OnDrawMainMenuSuits, 20, kH | kB},
-    {&S::m_iMenuMechanic, &S::OnMoveMainMenuMechanic, &S::OnDrawMainMenuMechanic, 21, kH},
-    {&S::m_iMenuCostume, &S::OnMoveMainMenuCostume, &S::OnDrawMainMenuCostume, 19, kH | kB},
-    {&S::m_iMenuHero, &S::OnMoveMainMenuHero, &S::OnDrawMainMenuHero, 16, kH | kB},
+    {&S::m_iMenuTools, &S::OnMoveMainMenuTools, &S::OnDrawMainMenuTools, 26, kH | kB},
+    {&S::m_iMenuFactory, &S::OnMoveMainMenuFactory, &S::OnDrawMainMenuFactory, 25, kH | kB, 2},
+    {&S::m_iMenuSuits, &S::OnMoveMainMenuSuits, &S::OnDrawMainMenuSuits, 23, kH | kB},
+    {&S::m_iMenuMechanic, &S::OnMoveMainMenuMechanic, &S::OnDrawMainMenuMechanic, 24, kH},
+    {&S::m_iMenuCostume, &S::OnMoveMainMenuCostume, &S::OnDrawMainMenuCostume, 22, kH | kB},
+    {&S::m_iMenuHero, &S::OnMoveMainMenuHero, &S::OnDrawMainMenuHero, 19, kH | kB},
     // Run by the friends window
-    {&S::m_iUIListFriend, nullptr, nullptr, 0, kH},
-    {&S::m_iUIAddFriend, nullptr, nullptr, 0, kH},
+    {&S::m_iUIListFriend, nullptr, &S::OnDrawGameShowdownListFriend, 13, kH},
+    {&S::m_iUIAddFriend, nullptr, nullptr, 0, kH, 0, nullptr, &S::CloseGameShowdownAddFriend},
 };
 
 // The windows from the lowest to the highest; each draws only while it is open.
@@ -205,6 +213,14 @@ void XBattleState::ResetViewBattle() {
   Params().m_iResetGameMode = 1;
 }
 
+// The scene goes, and with it whatever is open.
+void CXGameUIScene::CloseAllWindows() {
+  CloseLeftWindows();
+  for (const Window& window : kWindows)
+    if (window.open != nullptr) this->*window.open = 0;
+  CloseLeftWindows();
+}
+
 void CXGameUIScene::ResetGetColonyBonus() {
   std::fill(std::begin(m_iGetColonyBonusTick), std::end(m_iGetColonyBonusTick), 0);
   std::fill(std::begin(m_iGetColonyBonusFlag), std::end(m_iGetColonyBonusFlag), 0);
@@ -232,6 +248,25 @@ bool CXGameUIScene::MovePopUps() {
   const bool passing = std::all_of(root.m_vecPopUp.begin(), root.m_vecPopUp.end(),
                                    [](const auto& popup) { return popup->m_bPassThrough != 0; });
   return !passing && root.MovePopUpList() > 0;
+}
+
+void CXGameUIScene::MoveRankingPages() {
+  OnMoveUIRankingButton();
+  OnMoveUIRanking();
+  OnMoveUINation();
+  OnMoveUIRankingCreate();
+}
+
+// Windows also end from outside: a failed request takes back their word, a reply rebuilds the view.
+void CXGameUIScene::CloseLeftWindows() {
+  static_assert(std::size(kWindows) <= 64);
+  for (std::size_t i = 0; i < std::size(kWindows); ++i) {
+    const Window& window = kWindows[i];
+    if (window.close == nullptr) continue;
+    const bool wasOpen = m_bWindowOpen[i];
+    m_bWindowOpen[i] = IsOpen(*this, window);
+    if (wasOpen && !m_bWindowOpen[i]) (this->*window.close)();
+  }
 }
 
 bool CXGameUIScene::MoveWindows() {

@@ -3,3 +3,11 @@
 void CXGameUIScene::OnMoveUIBattleShowdownMode() { m_iUIBattleShowdownMode = 0; }
 
 void CXGameUIScene::OnDrawUIBattleShowdownMode() {}
+
+void CXGameUIScene::OnMoveGameShowdownButtons() {}
+
+void CXGameUIScene::OnDrawGameShowdownButtons() {}
+
+void CXGameUIScene::OnMoveUIBattleShowdownReward() {}
+
+void CXGameUIScene::OnDrawUIBattleShowdownReward() {}

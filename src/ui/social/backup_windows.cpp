@@ -7,3 +7,7 @@ void CXGameUIScene::OnDrawGameServerUpload() {}
 void CXGameUIScene::OnMoveGameServerDownload() { m_iGameServerDownload = 0; }
 
 void CXGameUIScene::OnDrawGameServerDownload() {}
+
+void CXGameUIScene::CloseGameServerUpload() {}
+
+void CXGameUIScene::CloseGameServerDownload() {}

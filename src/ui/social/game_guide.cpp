@@ -3,3 +3,5 @@
 void CXGameUIScene::OnMoveGameTutorial() { m_iGameTutorial = 0; }
 
 void CXGameUIScene::OnDrawGameTutorial() {}
+
+void CXGameUIScene::CloseGameTutorial() {}

@@ -3,3 +3,7 @@
 void CXGameUIScene::OnMoveNationChange() { m_iNationChange = 0; }
 
 void CXGameUIScene::OnDrawNationChange() {}
+
+void CXGameUIScene::OnMoveUINation() {}
+
+void CXGameUIScene::OnDrawUINation() {}

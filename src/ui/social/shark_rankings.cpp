@@ -3,3 +3,5 @@
 void CXGameUIScene::OnMoveUISharkRankings() { m_iUISharkRankings = 0; }
 
 void CXGameUIScene::OnDrawUISharkRankings() {}
+
+void CXGameUIScene::CloseUISharkRankings() {}

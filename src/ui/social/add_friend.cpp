@@ -1,0 +1,7 @@
+#include "ui/battle/scene.h"
+
+void CXGameUIScene::OnMoveGameShowdownAddFriend() {}
+
+void CXGameUIScene::OnDrawGameShowdownAddFriend() {}
+
+void CXGameUIScene::CloseGameShowdownAddFriend() {}

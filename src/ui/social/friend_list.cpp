@@ -1,0 +1,5 @@
+#include "ui/battle/scene.h"
+
+void CXGameUIScene::OnMoveGameShowdownListFriend() {}
+
+void CXGameUIScene::OnDrawGameShowdownListFriend() {}

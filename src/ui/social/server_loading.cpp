@@ -1,0 +1,3 @@
+#include "ui/battle/scene.h"
+
+void CXGameUIScene::OnDrawGameServerLoading() {}
