@@ -79,6 +79,7 @@ void LeaveWindow(const CXGameUIScene& scene) {
 
 // The hub: the battle button starts a battle, unless something else stands open.
 void TapBattleButton(CXGameUIScene& scene) {
+  if (scene.m_iGamePersonality != 0) return platform::tap(568, 320);  // agrees to the notice
   if (scene.IsMenuOpen() || !GetBattleUI()->m_vecPopUp.empty()) {
     if (!FollowGuide(scene)) LeaveWindow(scene);
     return;

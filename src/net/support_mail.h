@@ -5,3 +5,6 @@
 // Opens a letter to the support in the player's mail program. Nothing happens without an address in
 // the settings.
 void OpenSupportMail(const std::string& subject, const std::string& body);
+
+// The same with what the support has to know of the player: his stage, the version and his code.
+void MailPlayerCode();

@@ -13,6 +13,9 @@ class RunningGame : public HiddenGame {
  public:
   explicit RunningGame(platform::Settings settings = {}) : HiddenGame(std::move(settings)) {
     runtime.launch(app);
+    // Otherwise nothing reacts before the privacy notice is ticked.
+    GetSave<CXFileIOOptionsExt>()->m_iPersonalityAgreed = 1;
+    StoreSave<CXFileIOOptionsExt>();
   }
 
   // Runs frames until the view with this id shows itself; false when it never does.

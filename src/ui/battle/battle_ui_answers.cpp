@@ -138,15 +138,9 @@ void InformationAnswer(const Answer& answer) {
   if (answer.result == kYes || answer.result == kNo) answer.root.m_iInfoAnswer = answer.result;
 }
 
-void WriteToSupport() {
-  const int stage = GetSave<CXFileIOGame>()->m_iStageProgress[Params().m_iCurrentSeason] + 1;
-  OpenSupportMail("Tarvolin_" + CXSystemFiles::GetComma(stage) + "_v1.1.0_1172_MyGameID",
-                  std::string(GetSave<CXFileIODeviceID>()->m_szGameID) + "(DoNotRemoveGameID)");
-}
-
 void Restriction(const Answer& answer) {
   if (answer.result == kYes) GetView()->m_bExit = 1;  // the frame ends before anything goes
-  if (answer.result == kNo) WriteToSupport();
+  if (answer.result == kNo) MailPlayerCode();
 }
 
 void OpenLink(const Answer& answer, int link) {

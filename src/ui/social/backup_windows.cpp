@@ -1,13 +1,168 @@
+#include <string>
+
+#include "app/edit_boxes.h"
+#include "app/engine.h"
+#include "app/game_in_buy.h"
+#include "app/mouse.h"
+#include "app/music.h"
+#include "app/system_basic.h"
+#include "app/system_files.h"
+#include "app/system_game_server.h"
+#include "data/messages.h"
+#include "net/network.h"
+#include "platform/device.h"
+#include "render/render2d.h"
 #include "ui/battle/scene.h"
+#include "ui/social/window_parts.h"
 
-void CXGameUIScene::OnMoveGameServerUpload() { m_iGameServerUpload = 0; }
+namespace {
 
-void CXGameUIScene::OnDrawGameServerUpload() {}
+constexpr int kTitles = 10, kHints = 27;  // tables of texts
+constexpr int kActionButton = 14;
+constexpr XSheetFrame kPanel{ui_battle06, 21, 0, {568, 320}, 1, 1.1f};
+constexpr XSheetFrame kAction{ui_battle20, 18, 0, {568, 458}};
+constexpr XSheetFrame kCodeField{ui_battle20, 73, 1, {568, 390}, 1.6f, 1.1f};
 
-void CXGameUIScene::OnMoveGameServerDownload() { m_iGameServerDownload = 0; }
+constexpr int kUpload = 122, kCopy = 120, kDownload = 22;  // requests
 
-void CXGameUIScene::OnDrawGameServerDownload() {}
+struct XBackupTexts {
+  int iTitle, iAction;  // lines of the titles
+  int iHint;            // line of the hints
+  float fHintY;
+};
+constexpr XBackupTexts kUploadTexts{1, 3, 0, 250}, kDownloadTexts{2, 4, 1, 200};
 
-void CXGameUIScene::CloseGameServerUpload() {}
+bool IsBusy(int request) {
+  const CCNetwork* network = GetNetwork();
+  return network != nullptr && network->m_XNetworkValue[request].m_iBusy != 0;
+}
 
-void CXGameUIScene::CloseGameServerDownload() {}
+// The request itself goes on; its reply is told over whatever is open then.
+void StopWaiting(int request) {
+  if (CCNetwork* network = GetNetwork()) network->m_XNetworkValue[request].Reset();
+}
+
+void WarnIfOffline() {
+  CXGameInBuy& bridge = *CXGameInBuy::GetInstPtr();
+  if (bridge.IsConnectedNetwork() == 0) bridge.DrawTextToast(GetAlertText(g_strAlertInternet, 1));
+}
+
+const std::string& GetCode() {
+  return CXSystemBasic::GetInstPtr()->m_pXGameServer->m_XSystemGameServer02.m_strLoadID;
+}
+
+CEditBoxLoad* FindCodeBox() {
+  constexpr int kTag = 5;
+  const platform::Node* layer = CXEngine::GetInstPtr()->m_pLayer;
+  return layer != nullptr ? dynamic_cast<CEditBoxLoad*>(layer->child(kTag)) : nullptr;
+}
+
+void ShowCodeBox() {
+  CEditBoxLoad* box = FindCodeBox();
+  if (box == nullptr) return;
+  box->visible = true;
+  box->GetBox()->placeholder("*************", 20, {80, 80, 80, 255});
+}
+
+void Load() {
+  WarnIfOffline();
+  if (CEditBoxLoad* box = FindCodeBox()) box->Finish();  // what was typed counts
+  if (GetCode().empty()) return platform::messageBox("Input your access code.", "Alert");
+  XGameServerUpdate update;
+  update.m_iSendMode = 1;
+  if (CCNetwork* network = GetNetwork()) network->OnSend(kDownload, &update);
+}
+
+void DrawWindow(const CXGameUIScene& scene) {
+  CXRender2D::DrawRectFull({0, 0, 0, 0.85f});
+  DrawSheetFrame(kPanel);
+  DrawSheetButton(scene.m_pButtons[kWindowClose], kWindowCross);
+  DrawSheetButton(scene.m_pButtons[kActionButton], kAction);
+}
+
+void DrawTexts(const XBackupTexts& texts) {
+  DrawCentred(GameText(kTitles, texts.iAction), kAction.vPos, 45);
+  DrawCentred(GameText(kTitles, texts.iTitle), {568, 160}, 60);
+  CXRender2D::DrawString(ID_FONT_REGULAR, GameText(kHints, texts.iHint), {568, texts.fHintY}, 35,
+                         {1, 1, 1}, TextHAlignment::center, TextVAlignment::top);
+}
+
+// The field blinks, and the code on it, until the player types.
+void DrawCode(int tick) {
+  constexpr int kBlink = 30, kBright = 20;
+  constexpr size_t kLongCode = 21;
+  const CEditBoxLoad* box = FindCodeBox();
+  const bool typing = box != nullptr && box->visible;
+  const bool bright = !typing && tick % kBlink < kBright;
+  XRenderDESC dim;
+  dim.m_iRenderMode = 2;
+  dim.m_vColor = {0.5f, 0.5f, 0.5f, 1};
+  DrawSheetFrame(kCodeField, dim);
+  if (bright) DrawSheetFrame(kCodeField);
+  if (typing) return;
+  const std::string& code = GetCode();
+  const PVRTVec3 tint = bright ? PVRTVec3{0, 0, 0} : PVRTVec3{1, 1, 1};
+  DrawCentred(code, {568, 391}, code.size() < kLongCode ? 45 : 33,
+              bright ? ID_FONT_REGULAR_NO_OUTLINE : ID_FONT_REGULAR, tint);
+}
+
+void LoadHints() { GetSystemFiles()->LoadFileTXT("context_upload01", kHints); }
+void DropHints() { GetSystemFiles()->ResetGameUIFileTXT(kHints); }
+
+}  // namespace
+
+void CXGameUIScene::OnMoveGameServerUpload() {
+  if (m_iGameServerUpload == 0) return;
+  if (IsWindowClosed(*this)) {
+    CXMusic::OnPlayWave(100);
+    m_iGameServerUpload = 0;
+    return StopWaiting(kUpload);
+  }
+  if (IsBusy(kUpload) || !IsClicked(m_pButtons[kActionButton], kAction)) return;
+  WarnIfOffline();
+  XGameServerUpdate update;
+  update.m_iSendMode = 1;
+  CCNetwork* network = GetNetwork();
+  if (network == nullptr) return;
+  network->OnPost(kUpload, &update);
+  network->OnPost(kCopy, &update);
+}
+
+void CXGameUIScene::OnDrawGameServerUpload() {
+  if (m_iGameServerUpload == 0) return;
+  if (m_iGameServerUpload++ == 1) LoadHints();
+  DrawWindow(*this);
+  DrawTexts(kUploadTexts);
+  if (IsBusy(kUpload)) OnDrawGameServerLoading();
+}
+
+void CXGameUIScene::CloseGameServerUpload() { DropHints(); }
+
+void CXGameUIScene::OnMoveGameServerDownload() {
+  if (m_iGameServerDownload == 0) return;
+  if (IsWindowClosed(*this)) {
+    CXMusic::OnPlayWave(100);
+    m_iGameServerDownload = 0;
+    return StopWaiting(kDownload);
+  }
+  if (IsBusy(kDownload)) return;
+  if (IsClicked(m_pButtons[kActionButton], kAction)) return Load();
+  if (IsTapped(kCodeField)) ShowCodeBox();
+}
+
+void CXGameUIScene::OnDrawGameServerDownload() {
+  if (m_iGameServerDownload == 0) return;
+  if (m_iGameServerDownload++ == 1) LoadHints();
+  DrawWindow(*this);
+  DrawCode(m_iCurTick);
+  DrawTexts(kDownloadTexts);
+  if (IsBusy(kDownload)) OnDrawGameServerLoading();
+}
+
+void CXGameUIScene::CloseGameServerDownload() {
+  DropHints();
+  if (CEditBoxLoad* box = FindCodeBox()) {
+    box->removeChildren();
+    box->remove();
+  }
+}
