@@ -7,16 +7,29 @@
 #include "platform/request.h"
 #include "platform/settings.h"
 
-void OpenSupportMail(const std::string& subject, const std::string& body) {
-  const std::string& address = platform::settings().supportMail;
-  if (address.empty()) return;
+namespace {
+
+void OpenMail(const std::string& address, const std::string& subject, const std::string& body) {
   CXGameInBuy::GetInstPtr()->OnOpenUrl("mailto:" + address +
                                        "?subject=" + platform::urlPiece(subject) +
                                        "&body=" + platform::urlPiece(body));
 }
 
-void MailPlayerCode() {
+std::string GetCodeSubject() {
   const auto stage = static_cast<std::uint64_t>(Params().GetClearedStages() + 1);
-  OpenSupportMail("Tarvolin_" + CXSystemFiles::GetComma(stage) + "_v1.1.0_1172_MyGameID",
+  return "Tarvolin_" + CXSystemFiles::GetComma(stage) + "_v1.1.0_1172_MyGameID";
+}
+
+}  // namespace
+
+void OpenSupportMail(const std::string& subject, const std::string& body) {
+  const std::string& address = platform::settings().supportMail;
+  if (!address.empty()) OpenMail(address, subject, body);
+}
+
+void MailPlayerCode() {
+  OpenSupportMail(GetCodeSubject(),
                   std::string(GetSave<CXFileIODeviceID>()->m_szGameID) + "(DoNotRemoveGameID)");
 }
+
+void MailCodeToFriend() { OpenMail("", GetCodeSubject(), GetSave<CXFileIODeviceID>()->m_szGameID); }

@@ -8,3 +8,6 @@ void OpenSupportMail(const std::string& subject, const std::string& body);
 
 // The same with what the support has to know of the player: his stage, the version and his code.
 void MailPlayerCode();
+
+// The player's code in a letter to a friend, whom he chooses there.
+void MailCodeToFriend();

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <string>
+#include <utility>
 
 #include "app/engine.h"
 #include "app/game_in_buy.h"
@@ -17,7 +18,6 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
-#include "render/sprite_sheet.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/popup.h"
@@ -25,6 +25,7 @@
 #include "ui/battle/stage_layout.h"
 #include "ui/battle/unit_icon.h"
 #include "ui/shop/shop.h"
+#include "ui/social/player_rows.h"
 
 namespace {
 
@@ -33,6 +34,7 @@ constexpr PVRTVec2 kListPos{568, 378};
 constexpr float kListScale = 1.1f;
 constexpr float kRowStep = 75;
 constexpr PVRTVec2 kFirstRow{568, 190};
+constexpr int kPlayersText = 19, kScoreText = 42;
 constexpr PVRTVec3 kWhite{1, 1, 1}, kGrey{0.463f, 0.463f, 0.463f};
 
 constexpr int kReviewFrom = 4;  // battles until the store page is asked for
@@ -59,12 +61,6 @@ bool IsBackPressed(CXButton& button) {
 float SortKey(const CXGameRankingPVP& row) {
   return static_cast<float>(row.iCount) + static_cast<float>(row.iScore) +
          1000 * static_cast<float>(row.iScoreEx);
-}
-
-void DrawPortrait(const CXGameRankingPVP& row, const PVRTVec2& pos) {
-  const VXSPRITE* sheet = XBattleState::GetSheet(ui_shop04);
-  if (sheet == nullptr || sheet->nSprCount == 0) return;
-  DrawSheetFrame({ui_shop04, std::clamp(row.iPortrait, 0, sheet->nSprCount - 1), 0, pos});
 }
 
 void DrawLeader(const CXGameRankingPVP& row, const PVRTVec2& pos, int tick) {
@@ -97,7 +93,7 @@ void DrawRow(const CXGameRankingPVP& row, int rank, int tick) {
     DrawSheetFrame({ui_battle04, 51, rank, at(-420)});
   else
     Write(Number(rank + 1), at(-420), 45, colour, TextHAlignment::center);
-  DrawPortrait(row, at(-340));
+  DrawFlag(row.iPortrait, at(-340), {1, 1});
   DrawLeader(row, at(-250), tick);
   Write("LV " + Number(row.iLevel + 1), at(-190), 33, colour, TextHAlignment::left);
   Write(row.strName.empty() ? "Player" : row.strName, at(-90), 33, colour, TextHAlignment::left);
@@ -129,10 +125,9 @@ void CXGameUIStage::OnDrawGameClearPVP() {
   DrawSheetFrame({ui_battle09, 7, 1, kListPos, kListScale});
   DrawSheetButton(m_pXButton[2], kBack);
   Write(GameText(12, 6), {85, 40}, 55, kWhite, TextHAlignment::left);
-  for (int column = 0; column < 2; ++column) {
-    const PVRTVec2 pos{column == 0 ? 478.0f : 900.0f, 125};
-    DrawSheetFrame({ui_shop14, 0, 7, pos});
-    Write(GameText(7, 19 + column), pos, 35, kWhite, TextHAlignment::center);
+  for (const auto& [line, x] : {std::pair{kPlayersText, 478.0f}, {kScoreText, 900.0f}}) {
+    DrawSheetFrame({ui_shop14, 0, 7, {x, 125}});
+    Write(GameText(7, line), {x, 125}, 35, kWhite, TextHAlignment::center);
   }
   std::sort(m_vecRankingPVP.begin(), m_vecRankingPVP.end(),
             [](const auto& a, const auto& b) { return SortKey(*a) > SortKey(*b); });

@@ -285,6 +285,7 @@ void CXGameUIScene::SetBattlePVPFriends(int slot) {
   m_iUIPVPFriends = 1;
   m_iPVPFriendsSlot = slot;
   m_pPVPFriendsPreset = nullptr;
+  m_iUIListFriendCall = 0;  // from a list that went before it was opened again
   int& used = GetSave<CXFileIOOptionsExt>()->m_iPVPFriendsUsed;
   if (used == 0) used = 1;
   if (GetGameUIStage()->m_iPVPNoticeNext != 0) {

@@ -1,7 +1,185 @@
+// The players of the shark battles. The player's own result goes to the server first, whose reply
+// brings the others.
+
+#include <algorithm>
+#include <string>
+
+#include "app/engine.h"
+#include "app/mouse.h"
+#include "app/music.h"
+#include "app/surface.h"
+#include "app/system_basic.h"
+#include "app/system_files.h"
+#include "app/systems.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "net/network.h"
+#include "net/opponent_record.h"
+#include "net/server_update.h"
+#include "platform/log.h"
+#include "render/render2d.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
+#include "ui/modes/match_lobby.h"
+#include "ui/modes/name_box.h"
+#include "ui/social/player_rows.h"
 
-void CXGameUIScene::OnMoveUISharkRankings() { m_iUISharkRankings = 0; }
+namespace {
 
-void CXGameUIScene::OnDrawUISharkRankings() {}
+using Scene = CXGameUIScene;
 
-void CXGameUIScene::CloseUISharkRankings() {}
+constexpr int kPostRecord = 120, kPostShark = 125;
+constexpr XPlayerWindow kWindow{kSharkPlayers, 1, {kPostShark, 36, 37}, 1};
+constexpr int kPatience = 149;  // frames; then it shows whoever has come
+constexpr int kTexts = 26;
+constexpr PVRTVec2 kCentre{568, 320};
+
+bool IsWaiting(const Scene& scene) {
+  return scene.m_iUISharkRankings <= kPatience && IsFetching(kWindow);
+}
+
+// --- Opening ---
+
+void Post(int select, float score) {
+  XGameServerUpdate update;
+  update.m_iSendMode = 1;
+  update.m_iSelect = select;
+  update.m_vValue.x = score;
+  if (CCNetwork* network = GetNetwork()) network->OnPost(kPostShark, &update);
+}
+
+void Welcome() {
+  constexpr int kHint = 2, kLong = 80;
+  int& shown = GetSave<CXFileIOOptionsExt>()->m_iSharkTutorialShown;
+  if (shown != 0) return;
+  const std::string text = GameText(kTexts, kHint);
+  CXGameUIPopUp& notice = GetBattleUI()->AddNotice(text);
+  if (CXSystemFiles::GetConvertStringLength(text) > kLong) notice.m_fFontSize *= 0.9f;
+  shown = 1;
+  StoreSave<CXFileIOOptionsExt>();
+}
+
+void Open() {
+  StopFetching(kWindow);
+  Post(0, Params().m_fGamePlayParams[0] +
+              static_cast<float>(GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared));
+  GetGameUIStage()->CreateSpritePlayerBodyID();
+  GetSystemFiles()->LoadFileTXT("context_tutorial04", kTexts);
+  Welcome();
+}
+
+void Close(Scene& scene) {
+  StopFetching(kWindow);
+  scene.m_iUISharkRankings = 0;
+  CXMusic::OnPlayWave(101);
+  GetMouse()->Release();
+}
+
+// --- The player's name ---
+
+constexpr XSheetFrame kNamePanel{ui_battle03, 8, 0, kCentre, 0.65f, 0.585f};
+
+PVRTVec2 GetNamePen(const XPlayerRow& row) { return row.vPos + PVRTVec2{-175 + 38, 18}; }
+
+// The pen has a frame of its own, but the whole name can be tapped.
+bool IsNameTapped(const Scene& scene, const XPlayerRow& row) {
+  const PVRTVec2 pen = GetNamePen(row);
+  return IsRowReachable(scene, kWindow, pen) &&
+         GetMouse()->IsTouched(ID_TOUCH_ENDED, pen - PVRTVec2{30, 15}, {200, 30}) == 1;
+}
+
+void AskName() {
+  CXMusic::OnPlayWave(100);
+  OpenNameBox(kCentre + PVRTVec2{-66, 17}, {150, 35});
+  GetBattleUI()->AddToast(GameText(kTexts, 0));
+}
+
+bool IsTappedBeside(const XSheetFrame& frame) {
+  XSheetFrame larger = frame;
+  larger.fScale *= 1.3f;
+  larger.fScaleY *= 1.3f;
+  return !IsTapped(larger) &&
+         GetMouse()->IsTouched(ID_TOUCH_BEGAN, {0, 0}, CXSurface::GetSize()) == 1;
+}
+
+// With a new name the window begins anew: the list shows it, too.
+void MoveOwnName(Scene& scene) {
+  if (!IsNameEntered() && !IsTappedBeside(kNamePanel)) return;
+  CXMusic::OnPlayWave(102);
+  if (!CloseNameBox()) return;
+  if (CCNetwork* network = GetNetwork()) network->OnPost(kPostRecord);
+  Post(1, 0);
+  scene.m_iUISharkRankings = 1;
+  scene.m_pvListMotion[kWindow.iScroll].z = 0;
+  AwaitPlayer(scene);
+}
+
+void DrawNamePanel(const Scene& scene) {
+  constexpr int kBlink = 30;
+  if (!IsNameBoxOpen() || IsNameEntered()) return;
+  CXRender2D::DrawRectFull({0, 0, 0, 0.7f});
+  DrawSheetFrame(kNamePanel);
+  if (scene.m_iCurTick % kBlink >= kBlink / 2) return;
+  XRenderDESC glow;
+  glow.m_iRenderMode = 3;
+  DrawSheetFrame(kNamePanel, glow);
+}
+
+// --- Rows ---
+
+uint64_t GetDistance(const XPlayerRow& row) {
+  if (!row.bOwn) return row.player.m_uRankValue;
+  return GetSave<CXFileIOGameParamsUint64>()->m_uTotalShark +
+         static_cast<uint64_t>(std::max(Params().m_iBaseMovementShark, 0));
+}
+
+void DrawRow(Scene& scene, const XPlayerRow& row) {
+  const auto write = [&row](const std::string& text, float x, float size) {
+    WriteInList(text, row.vPos + PVRTVec2{x, 0}, size, TextHAlignment::right);
+  };
+  DrawPlayerRow(scene, row, {row.bOwn});
+  DrawMedal(row);
+  if (row.bOwn) DrawSheetFrame({ui_shop14, 6, 5, GetNamePen(row), 0.8f});
+  write(CXSystemFiles::GetMKFont(static_cast<uint64_t>(std::max(row.player.m_fScore, 0.0f)) + 1),
+        290, 40);
+  write(CXSystemFiles::GetMKFont(GetDistance(row)) + "m", 200, 30);
+  DrawSheetFrame({ui_battle04, 51, 3, row.vPos + PVRTVec2{310, 0}});
+}
+
+}  // namespace
+
+void CXGameUIScene::OnMoveUISharkRankings() {
+  if (m_iUISharkRankings == 0) return;
+  if (m_iUISharkRankings++ == 1) return Open();
+  if (IsBackPressed(*this)) return Close(*this);
+  if (IsNameBoxOpen()) return MoveOwnName(*this);
+  if (IsTapped(GetListTab(kListTab))) {
+    AwaitPlayer(*this);
+    m_pvListMotion[kWindow.iScroll].z = 0;
+  }
+  if (m_plRanking[kSharkPlayers].empty() || IsWaiting(*this)) return;
+  if (!IsFetching(kWindow)) ShowAwaited(*this, kWindow, FindOwnPlace(*this, kWindow));
+  if (ScrollPlayers(*this, kWindow)) GetNetwork()->EraseContestsType(kWindow.iDownloads);
+  for (const XPlayerRow& row : GetPlayerRows(*this, kWindow))
+    if (row.bOwn && IsNameTapped(*this, row)) return AskName();
+}
+
+void CXGameUIScene::OnDrawUISharkRankings() {
+  if (m_iUISharkRankings == 0) return;
+  DrawListFrame(*this, GameText(12, 21));
+  DrawListTab(kListTab, GameText(7, 19));
+  DrawListTabMarker(kListTab);
+  if (IsWaiting(*this)) return DrawListLoading(0.5f);
+  BeginRows();
+  for (const XPlayerRow& row : GetPlayerRows(*this, kWindow)) DrawRow(*this, row);
+  EndRows();
+  DrawNamePanel(*this);
+}
+
+void CXGameUIScene::CloseUISharkRankings() {
+  CloseNameBox();
+  GetSystemFiles()->ResetGameUIFileTXT(kTexts);
+}

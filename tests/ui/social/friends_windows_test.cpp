@@ -1,0 +1,163 @@
+#include <cstdio>
+#include <string>
+
+#include "app/system_basic.h"
+#include "net/network.h"
+#include "net/opponent_record.h"
+#include "net/upload_datas.h"
+#include "support/match_lobby.h"
+#include "ui/social/friend_list.h"
+
+namespace {
+
+constexpr PVRTVec2 kFriends{330, 120}, kFriendList{650, 100}, kAddFriend{820, 100};
+constexpr PVRTVec2 kSearch{732, 316}, kYes{671, 405};
+constexpr PVRTVec2 kRemove{796, 170}, kRenew{842, 170}, kPick{888, 170};  // in the first row
+constexpr const char* kCode = "Zh1fEs66oGtY";                             // of the local replies
+
+// The windows that the VS lobby opens, by real taps.
+class FriendsWindowsTest : public MatchLobbyTest {
+ protected:
+  void SetUp() override {
+    MatchLobbyTest::SetUp();
+    if (IsSkipped()) return;
+    ASSERT_NO_FATAL_FAILURE(EnterHub(40));
+    Options().m_iVSHintCount = 3;
+    Tap(kVSButton);
+    game.steps(60);
+    OpenFriends();
+  }
+
+  void OpenFriends() {
+    TapAt(kFriends, 160);
+    ASSERT_NE(scene().m_iUIPVPFriends, 0);
+  }
+
+  void Search(const std::string& code) {
+    TapAt(kAddFriend);
+    ASSERT_TRUE(IsBoxOpen());
+    platform::type(code);
+    game.steps(2);
+    TapAt(kSearch, 60);
+  }
+
+  void AddFriend() {
+    Search(kCode);
+    for (int i = 0; i < 20 && scene().m_iGameServerGift != 0; ++i) Back();  // his gems
+    game.steps(10);
+    ASSERT_NE(scene().m_iUIListFriend, 0);
+  }
+
+  void Back() {
+    platform::back();
+    game.steps(12);
+  }
+
+  static bool IsBoxOpen() {
+    constexpr int kBox = 7;
+    return CXEngine::GetInstPtr()->m_pLayer->child(kBox) != nullptr;
+  }
+
+  static std::string GetMessage() {
+    const auto& popups = GetBattleUI()->m_vecPopUp;
+    return popups.empty() ? "" : popups.back()->m_strMessage1;
+  }
+
+  static const std::string& GetOpponent() { return Registry().m_tGamePVPUploadDatas[1].strUserID; }
+};
+
+TEST_F(FriendsWindowsTest, AFriendIsFoundChosenAndRemoved) {
+  ASSERT_NO_FATAL_FAILURE(AddFriend());
+  EXPECT_FALSE(IsBoxOpen());
+  TapAt(kPick);
+  ASSERT_NE(scene().m_pPVPFriendsPick, nullptr);
+  while (scene().m_iUIPVPFriends != 0) Back();
+  game.steps(20);
+  EXPECT_EQ(GetOpponent(), kCode);
+  EXPECT_GT(CountUnits(1), 0);
+
+  OpenFriends();
+  EXPECT_NE(scene().m_iUIListFriend, 0);  // where he is marked
+  TapAt(kRenew, 60);
+  EXPECT_NE(scene().m_iUIListFriend, 0);
+  EXPECT_EQ(CountFriends(), 1);
+  TapAt(kRemove);
+  TapAt(kYes, 30);
+  EXPECT_EQ(CountFriends(), 0);
+  LoadSave<CXFileIOGamePVPFriendList>();
+  EXPECT_EQ(CountFriends(), 0);
+}
+
+TEST_F(FriendsWindowsTest, CodesThatBringNobodyGetTheirMessage) {
+  ASSERT_NO_FATAL_FAILURE(AddFriend());
+  Back();
+  std::snprintf(GetSave<CXFileIODeviceID>()->m_szGameID, 64, "OwnCode");
+  const struct {
+    const char* code;
+    int line;
+  } kCases[] = {{"owncode", 14}, {"zh1fes66ogty", 5}, {"nobody", 4}};
+  for (const auto& [code, line] : kCases) {
+    ASSERT_NO_FATAL_FAILURE(Search(code));
+    EXPECT_EQ(GetMessage().substr(0, GameText(29, line).size()), GameText(29, line));
+    CloseAbove();
+    EXPECT_NE(scene().m_iUIAddFriend, 0);
+    Back();
+    EXPECT_EQ(scene().m_iUIAddFriend, 0);
+    EXPECT_FALSE(IsBoxOpen());
+  }
+  EXPECT_EQ(CountFriends(), 1);
+}
+
+// A failed request takes back the friends window alone, and the scene may go with all of them.
+TEST_F(FriendsWindowsTest, NothingStaysWhenTheyEndFromOutside) {
+  TapAt(kAddFriend);
+  ASSERT_TRUE(IsBoxOpen());
+  scene().m_iUIPVPFriends = 0;
+  game.steps(2);
+  EXPECT_FALSE(IsBoxOpen());
+  EXPECT_EQ(scene().m_iUIAddFriend, 0);
+  EXPECT_EQ(scene().m_iUIListFriend, 0);
+
+  OpenFriends();
+  TapAt(kAddFriend);
+  ASSERT_TRUE(IsBoxOpen());
+  CXEngine::GetInstPtr()->CreateView(3);
+  EXPECT_FALSE(IsBoxOpen());
+}
+
+// Wherever a longer list was left, what fits the screen stands at its top.
+TEST_F(FriendsWindowsTest, AShortListStandsStill) {
+  constexpr PVRTVec2 kOwnNation{480, 100};
+  constexpr int kNation = 7;
+  scene().ReleaseRanking(1);
+  for (int i = 0; i < 9; ++i) {
+    CXGameUIGameServer& player = *scene().CreateRanking(1);
+    player.m_strUserID = "Other" + std::to_string(i);
+    player.m_iNation = i == 8 ? kNation : 0;
+  }
+  const PVRTVec3& scroll = scene().m_pvListScroll[1];
+  scene().m_pvListScroll[1].y = -225;
+  game.steps(3);
+  EXPECT_EQ(scroll.y, -225);
+  Options().m_iCurrentNation = kNation;
+  TapAt(kOwnNation);
+  EXPECT_EQ(scroll.y, 0);
+  EXPECT_EQ(scene().m_plRanking[1].front()->m_iRank, 0);
+  EXPECT_EQ(scene().m_plRanking[1].back()->m_iRank, 1);
+}
+
+TEST_F(FriendsWindowsTest, ADamagedFriendIsHeldToTheTables) {
+  Back();
+  CXFileIOGamePVPFriendList& saved = *GetSave<CXFileIOGamePVPFriendList>();
+  saved.m_iTotalList = 1;
+  XFileGamePVPFriendList& entry = saved.m_XFriendList[0];
+  std::snprintf(entry.strUserID, sizeof entry.strUserID, "Ab1");
+  entry.iNation = entry.iFamily = entry.iBestUnit = entry.iBestCostume = 1 << 30;
+  OpenFriends();
+  TapAt(kFriendList);
+  EXPECT_EQ(scene().m_plRanking[2].size(), 1u);
+  Back();
+  EXPECT_EQ(scene().m_iUIListFriend, 0);
+}
+
+}  // namespace
