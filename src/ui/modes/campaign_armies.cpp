@@ -25,12 +25,7 @@ using Building = CXCampaignBuildings;
 
 constexpr int kMapTexts = 21, kHintTexts = 22;
 constexpr int kBossBattle = 8;
-constexpr int kFirstSuit = 100145, kSuits = 20;
-constexpr int kPowerUps[3] = {0, 2, 4};  // factory items 225, 227 and 229
 constexpr int kBaseParts = 13;
-constexpr int kNations = 235;
-
-bool Roll(int percent) { return CXSurface::IsRandom(100, static_cast<float>(percent)) != 0; }
 
 int Between(int low, int high) { return low + platform::random() % (std::max(high - low, 0) + 1); }
 
@@ -42,29 +37,8 @@ VXSPRITE* AddSheet(XSheetList& list, int key, const std::string& name) {
 
 // --- Who holds a building ---
 
-int RollNation() {
-  constexpr int kNear = 10;
-  int nation =
-      GetSave<CXFileIOOptionsExt>()->m_iCurrentNation + platform::random() % kNear - kNear / 2;
-  if (Roll(20)) nation = platform::random() % kNations;
-  return std::clamp(nation, 0, kNations - 1);
-}
-
-void RollSuits(Building& building) {
-  building.m_pEnemySuits = std::make_unique<Building::XSuits>();
-  Building::XSuits& suits = *building.m_pEnemySuits;
-  const int family = building.GetFamily();
-  if (family == kHeroes) suits.worn[kMachineHero].iPilotLV = Roll(5) ? platform::random() % 5 : 0;
-  for (int unit = 0; unit < kUnitFamilies[family].iCount; ++unit)
-    for (int place = 0; place < 2; ++place)
-      suits.worn[unit].iSuitsID[place] = Roll(30) ? kFirstSuit + platform::random() % kSuits : 0;
-  for (float& level : suits.levels)
-    level = Roll(30) ? static_cast<float>(1 + platform::random() % 12) : 0;
-}
-
 void RollEnemy(Building& building, XSheetList& bosses) {
   const XCampaignBuildingInfo& info = building.m_XInfo;
-  building.m_iEnemyNation = RollNation();
   building.GetSaved().fEarnLV = static_cast<float>(Between(info.iEarnLVMin, info.iEarnLVMax));
   building.m_iBaseLV = Between(info.iBaseLVMin, info.iBaseLVMax);
   building.m_iEnemyFamily = info.iEnemyFamily;
@@ -74,70 +48,27 @@ void RollEnemy(Building& building, XSheetList& bosses) {
   constexpr int kBossSheets = 105;  // bosses are numbered on from it
   if (info.iBattleKind == kBossBattle && boss != 0 && bosses.Find(boss) == nullptr)
     AddSheet(bosses, boss, SheetName("enemy", boss - kBossSheets));
-  for (int& flag : building.m_iEnemyPartFlag) flag = Roll(25);
-  RollSuits(building);
+  building.m_pEnemyGear = std::make_unique<XSquadGear>(RollGear(building.GetFamily()));
 }
 
 // --- His army ---
 
-int GetSides() {
-  const CXGameUIParams& params = Params();
-  switch (params.m_iStageKind) {
-    case 1: return 2;
-    case 2: return 3;
-    case 3:
-      return params.m_iStageValue == 1 || params.m_iStageValue == 2 ? params.m_iStageValue + 1 : 1;
-    default: return 1;
-  }
-}
+constexpr int kMoreLevels = 3;  // than can be bought
 
-float Vary(float level, int from, int spread) {
-  return level * static_cast<float>(from + platform::random() % spread) / 100;
-}
+constexpr XSquadRules kOthers{.iAnyUnit = 50, .iMoreLevels = kMoreLevels};
+constexpr XSquadRules kRules[4] = {  // by family
+    {.iAnyUnit = 50, .iFirstHeroes = 50, .iOnceMore = 50, .iMoreLevels = kMoreLevels},
+    {.iAnyUnit = 2, .iMoreLevels = kMoreLevels},
+    kOthers,
+    kOthers};
 
-bool StaysAway(int family, int unit) {
-  constexpr int kFirstHeroes = 3;
-  if (family == kDroids) return Roll(2);
-  bool away = Roll(50);
-  if (family != kHeroes) return away;
-  if (unit < kFirstHeroes) away |= Roll(50);
-  return away | Roll(50);
-}
-
-float GetMostLevel(int family, int unit) { return GetHighestLevel(GetUnitCap(family, unit), 3); }
-
-void RollParts(XGameVSPlayer& entry, int family, int unit) {
-  for (int part = 0; part < 3; ++part)
-    entry.XParts[part].fLV =
-        std::min(static_cast<float>(platform::random() % 10), GetPowerUpCap(family, unit, part));
-  const bool cheap = Roll(30 + platform::random() % 20) && HasHalfCost(family, unit);
-  entry.XParts[ID_PARTS04].fLV = cheap ? 1 : 0;
-}
-
-// Nobody defends a building with less than four units.
-void FillThinDeck(XGameVSPlayer* deck, int family, float level) {
-  constexpr int kLeast = 4;
-  const int count = kUnitFamilies[family].iCount;
-  if (std::count_if(deck, deck + count, [](const XGameVSPlayer& e) { return e.iLV != 0; }) >=
-      kLeast)
-    return;
-  for (int unit = 0; unit < count; ++unit)
-    deck[unit].iLV =
-        static_cast<int>(std::clamp(Vary(level, 80, 90), 1.0f, GetMostLevel(family, unit)));
-}
-
-void RollDeck(XGameVSPlayer* deck, const Building& building) {
+// Nobody from an earlier match stays in the deck.
+void RollDeck(XGameVSPlayer (&deck)[128], const Building& building) {
   const int family = building.GetFamily();
   const float level = building.GetSaved().fEarnLV;
-  for (int unit = 0; unit < kUnitFamilies[family].iCount; ++unit) {
-    XGameVSPlayer& entry = deck[unit];
-    entry.iType = family;
-    entry.iObjectID = 0;
-    const float own = Vary(StaysAway(family, unit) ? 0 : level, 80, 90);
-    entry.iLV = static_cast<int>(std::min(own, GetMostLevel(family, unit)));
-    RollParts(entry, family, unit);
-  }
-  FillThinDeck(deck, family, level);
+  std::fill(std::begin(deck), std::end(deck), XGameVSPlayer());
+  RollSquad(deck, family, kRules[family], level, [level](int) { return XSquadSource{level}; });
+  FillThinSquad(deck, family, kMoreLevels, level);
 }
 
 // Parts of a base that a ship changes: first the plain base's cap
@@ -146,37 +77,18 @@ struct PartCap {
 };
 constexpr PartCap kPartCaps[] = {{0, 47, 26}, {1, 37, 18}, {2, 37, 18}, {8, 25, 14}, {10, 25, 14}};
 
-int GetMostPart(int part, bool ship) {
+float GetMostPart(int part, bool ship) {
   for (const PartCap& row : kPartCaps)
-    if (row.iPart == part) return ship ? row.iShip : row.iPlain;
-  return static_cast<int>(GetHighestLevel(GetPartCap(part), 2));
+    if (row.iPart == part) return static_cast<float>(ship ? row.iShip : row.iPlain);
+  return GetHighestLevel(GetPartCap(part), 2);
 }
 
 void RollBase(XGameVSPlayer* parts, const Building& building, bool exact) {
-  for (int part = 0; part < kBaseParts; ++part) {
-    const auto level = static_cast<float>(building.m_iBaseLV);
-    const int most = GetMostPart(part, parts[0].iShipIndex > 0);
+  const bool ship = parts[0].iShipIndex > 0;
+  for (int part = 0; part < kBaseParts; ++part)
     parts[part].iLV =
-        exact ? building.m_iBaseLV : std::min(static_cast<int>(Vary(level, 100, 120)), most);
-  }
-}
-
-void Equip(int side, const Building& building) {
-  CXGameUIParams& params = Params();
-  for (int i = 0; i < 3; ++i) {
-    XGameBattleFactoryItem& item = params.m_XBattleFactoryItem[side][kPowerUps[i]];
-    item.iLV = item.bOwned = building.m_iEnemyPartFlag[i];
-  }
-  const int family = building.GetFamily();
-  for (int unit = 0; unit < kUnitFamilies[family].iCount; ++unit) {
-    if (params.m_XGameVSPlayer[side][unit].iLV == 0) continue;
-    const XGameGetSuits& worn = building.m_pEnemySuits->worn[unit];
-    XGameGetSuits& suits = params.m_XGameGetSuits[side][unit];
-    std::copy(std::begin(worn.iSuitsID), std::end(worn.iSuitsID), suits.iSuitsID);
-    suits.iPilotLV = worn.iPilotLV;
-  }
-  const auto& levels = building.m_pEnemySuits->levels;
-  std::copy(std::begin(levels), std::end(levels), params.m_fVSSuitsLV[side]);
+        exact ? building.m_iBaseLV
+              : RollBasePart(static_cast<float>(building.m_iBaseLV), GetMostPart(part, ship));
 }
 
 }  // namespace
@@ -226,6 +138,18 @@ void CXGameUIScene::ReleaseCampaignBuilding() {
   m_vCampaignBuildings.clear();
 }
 
+int GetColonyTeam() {
+  const CXGameUIParams& params = Params();
+  switch (params.m_iStageKind) {
+    case 1: return 2;
+    case 2: return 3;
+    case 3:
+      return params.m_iStageValue == 1 || params.m_iStageValue == 2 ? params.m_iStageValue + 1 : 1;
+    case kBossBattle: return 0;
+    default: return 1;
+  }
+}
+
 // The enemy sides of the battle for the chosen building
 void CXGameUIScene::CreateCampaignPlayer() {
   constexpr int kTimeLimit = 3;
@@ -236,15 +160,14 @@ void CXGameUIScene::CreateCampaignPlayer() {
   }
   const Building& building = *m_pSelectBuilding;
   const bool timed = params.m_iStageKind == kTimeLimit;
-  const int end = 2 * GetSides();
+  const int end = 2 * std::max(GetColonyTeam(), 1);
   std::fill_n(params.m_XGameVSBase[1], 128, XGameVSPlayer());
   params.ResetGetSuits();
   for (int side = 1; side < end; side += 2) {
-    XGameVSPlayer* deck = params.m_XGameVSPlayer[side];
-    deck[0].iPlayType = timed ? 0 : building.m_iEnemyPlayType;
+    RollDeck(params.m_XGameVSPlayer[side], building);
+    params.m_XGameVSPlayer[side][0].iPlayType = timed ? 0 : building.m_iEnemyPlayType;
     if (building.HasShip()) params.m_XGameVSBase[side][0].iShipIndex = 1;
-    RollDeck(deck, building);
-    Equip(side, building);
+    GiveGear(side, building.GetFamily(), *building.m_pEnemyGear, false);
     SetEnemySuitsLV(side, side + 1);
   }
   GetGameUIStage()->SetBaseStatLV();

@@ -3,9 +3,9 @@
 #include <memory>
 #include <vector>
 
-#include "data/rosters.h"
 #include "ui/battle/sheet_button.h"
 #include "ui/modes/campaign.h"
+#include "ui/modes/squad_roll.h"
 
 class CXCampaignFxManager;
 class CXGameUIScene;
@@ -59,16 +59,10 @@ class CXCampaignBuildings {
   // The enemy
   int m_iEnemyPlayType = 0;
   int m_iEnemyFamily = 0;
-  int m_iEnemyNation = 221;
   int m_iBaseLV = 0;
   int m_iBattleKind = 0;
   int m_iEnemyID[3] = {};
-  int m_iEnemyPartFlag[3] = {};  // power-ups 225, 227 and 229
-  struct XSuits {
-    XGameGetSuits worn[53];  // per unit of the family
-    float levels[20] = {};   // suit id - 100145
-  };
-  std::unique_ptr<XSuits> m_pEnemySuits;
+  std::unique_ptr<XSquadGear> m_pEnemyGear;
 };
 
 // What the colony earned and built in one frame. Whatever changed is saved once, when the frame's
@@ -96,6 +90,9 @@ class CXCampaignLedger {
 
   bool m_bMoney = false, m_bStones = false, m_bBuildings = false;
 };
+
+// Players on each side of the chosen building's battle; 0: a boss who is alone.
+int GetColonyTeam();
 
 // Drawings that the map shares: the picture of a building's kind of battle, and a gauge.
 void SetBattleColonyMission(const CXCampaignBuildings& building, XRenderDESC& desc);

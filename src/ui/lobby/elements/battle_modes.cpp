@@ -21,6 +21,7 @@
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/hub_buttons.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/modes/campaign_buildings.h"
 
 // The buttons of the other modes. Combat, colony and showdown open their lobby first: its START
 // leaves a request in the shared state, which presses the button again.
@@ -117,19 +118,6 @@ void OpenShowdownLobby(XElementStep& step) {
   if (visits >= kCountedVisits) return;
   ++visits;
   StoreSave<CXFileIOOptionsExt>();
-}
-
-// Sides of a colony battle, by its mission.
-int GetColonyTeam() {
-  const CXGameUIParams& params = Params();
-  switch (params.m_iStageKind) {
-    case 1: return 2;
-    case 2: return 3;
-    case 3:
-      return params.m_iStageValue == 1 || params.m_iStageValue == 2 ? params.m_iStageValue + 1 : 1;
-    case 8: return 0;
-    default: return 1;
-  }
 }
 
 }  // namespace
