@@ -7,18 +7,12 @@
 
 using enum XCloudField;
 
-namespace {
-
-constexpr int kNations = 235;
-
-// A text without a nation comes from somewhere near, or from anywhere.
 int GuessNation() {
+  constexpr int kNations = 235;
   int nation = GetSave<CXFileIOOptionsExt>()->m_iCurrentNation + platform::random() % 10 - 5;
   if (platform::random() % 5 == 0) nation = platform::random() % kNations;
   return std::clamp(nation, 0, kNations - 1);
 }
-
-}  // namespace
 
 bool CCNetwork::SetUserIDGamePVP(const std::string& text, XGameUploadDatas& player) {
   bool hasNation = false;

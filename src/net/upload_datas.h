@@ -60,3 +60,6 @@ struct XGameUploadDatas {
   uint64_t uiPowerScore = 0;
   uint64_t uiRank = 0;
 };
+
+// A nation near the player's own, or any: for players who don't tell theirs.
+int GuessNation();

@@ -56,18 +56,6 @@ void DrawCombatFamilies(const CXGameUIScene& scene) {
   }
 }
 
-float GetBestLevel(int family) {
-  float best = 0, power = 0;
-  for (int unit = 0; unit < kUnitFamilies[family].iCount; ++unit) {
-    const XPlayerLevelIO& level = GetUnitLevel(family, unit);
-    const float other = level.bBuy != 0 ? GetLeaderPower(family, unit, level) : 0;
-    if (other <= power) continue;
-    power = other;
-    best = level.fLV;
-  }
-  return best;
-}
-
 XMatch PlanMatch(CXGameUIScene& scene, const XMatchRules& rules, const XMatchBands& bands) {
   constexpr int kOften = 99, kOftenChance = 30;  // easy opponents rest as the player does
   XMatch match{scene, rules};
@@ -96,15 +84,12 @@ XMatch PlanMatch(CXGameUIScene& scene, const XMatchRules& rules, const XMatchBan
 // The player's unit whose level an opponent's unit takes.
 int GetSource(const XMatch& match, int family, int unit) {
   constexpr int kFurtherHeroes = 14;
-  constexpr int kUnits[28] = {0, 0, 0, 0, 0, 1, 2, 2, 3, 3, 1, 1, 2, 3,
-                              2, 2, 5, 2, 2, 3, 3, 4, 7, 4, 4, 4, 5, 5};  // by hero
   if ((match.iFamily == kHeroes) == (family == kHeroes)) return unit;
   if (match.iFamily == kHeroes) {
     const auto& first = family == kDroids ? match.rules.iDroidSource : match.rules.iOtherSource;
     return unit < static_cast<int>(std::size(first)) ? first[unit] : unit + kFurtherHeroes;
   }
-  if (unit >= static_cast<int>(std::size(kUnits))) return 0;
-  return unit == 27 && match.iFamily == kDroids ? 6 : kUnits[unit];
+  return GetUnitLikeHero(match.iFamily, unit);
 }
 
 // --- Who stays at home ---
@@ -226,6 +211,25 @@ void BuildTeams(XMatch match) {
 }
 
 }  // namespace
+
+float GetBestLevel(int family) {
+  float best = 0, power = 0;
+  for (int unit = 0; unit < kUnitFamilies[family].iCount; ++unit) {
+    const XPlayerLevelIO& level = GetUnitLevel(family, unit);
+    const float other = level.bBuy != 0 ? GetLeaderPower(family, unit, level) : 0;
+    if (other <= power) continue;
+    power = other;
+    best = level.fLV;
+  }
+  return best;
+}
+
+int GetUnitLikeHero(int family, int hero) {
+  constexpr int kUnits[28] = {0, 0, 0, 0, 0, 1, 2, 2, 3, 3, 1, 1, 2, 3,
+                              2, 2, 5, 2, 2, 3, 3, 4, 7, 4, 4, 4, 5, 5};
+  if (hero >= static_cast<int>(std::size(kUnits))) return 0;
+  return hero == 27 && family == kDroids ? 6 : kUnits[hero];
+}
 
 int GetMatchGrade(const XMatchRules& rules) {
   const int grade = GetSave<CXFileIOOptionsExt>()->*rules.pGrade;

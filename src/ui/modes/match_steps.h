@@ -43,6 +43,8 @@ inline float GetHighestLevel(const XLevelCap& cap, int more) {
 void DrawDecks(const XMatch& match);
 // A hero or unit joins a side's army at a level; 0 leaves it out.
 void SetMatchUnit(XGameVSPlayer& entry, int family, float level);
+float GetBestLevel(int family);             // of the player's strongest unit in it; 0 without any
+int GetUnitLikeHero(int family, int hero);  // whose level a hero takes where the player has others
 // Whether a hero who is in no deck of the player stays out.
 bool IsUnfieldedOut(const XMatch& match, int hero);
 
