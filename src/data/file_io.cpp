@@ -1,6 +1,7 @@
 #include "data/file_io.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdio>
 #include <cstring>
 
@@ -38,6 +39,8 @@ bool XSaveSlot::OnSave() {
   m_bKnown = true;
   const std::string_view bytes(static_cast<const char*>(m_pRecord), m_uSize);
   m_bSaveFailed = !platform::writeFile(path, bytes);
+  if (m_bSaveFailed)
+    platform::log("%s could not be saved: %s", m_strFileName.c_str(), std::strerror(errno));
   return !m_bSaveFailed;
 }
 

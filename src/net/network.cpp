@@ -1,5 +1,8 @@
 #include "net/network.h"
 
+#include <cerrno>
+#include <cstring>
+
 #include "app/engine.h"
 #include "app/game_in_buy.h"
 #include "data/file_io.h"
@@ -26,10 +29,12 @@ const char* GetTag(bool post, const XGameServerUpdate& update) {
   return update.m_iSendMode == 1 ? "db response immediate" : "db response";
 }
 
-// The last text that went out stays beside the saves.
+// The last text that went out stays beside the saves. Its name is the player's code, which the log
+// must not tell.
 void KeepUpload(const std::string& text) {
   const std::string code = GetSave<CXFileIODeviceID>()->m_szGameID;
-  if (IsSoundName(code)) platform::writeFile(platform::savePath(code + ".txt"), text);
+  if (IsSoundName(code) && !platform::writeFile(platform::savePath(code + ".txt"), text))
+    platform::log("The uploaded text could not be kept: %s", std::strerror(errno));
 }
 
 // A request that can't be sent gets no address, and so fails.

@@ -12,9 +12,11 @@ _MyBitmap* CCUrlDownload::Load(const std::string& name) {
   const std::string folder = platform::serverBase() + "ad/vornadelkastrin/";
   const platform::Response reply = platform::fetchNow(folder + platform::urlPiece(name + ".png"));
   const std::string place = platform::savePath(name);
-  if (!reply.ok || reply.status != 200)
+  if (!reply.ok || reply.status != 200) {
     platform::log("Failed CCUrlDownload::Load");
-  else if (!platform::writeFile(place + ".png", reply.body))
+  } else if (!platform::writeFile(place + ".png", reply.body)) {
+    platform::log("%s.png could not be saved", name.c_str());
     return nullptr;
+  }
   return CXTextureLoader::Load(place, -1);
 }

@@ -4,11 +4,10 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <cstdio>
-#include <cstring>
 
-#include "platform/log.h"
 #include "platform/settings.h"
 
 namespace platform {
@@ -48,6 +47,21 @@ bool writeAll(int descriptor, std::string_view bytes) {
     bytes.remove_prefix(static_cast<size_t>(written));
   }
   return true;
+}
+
+// A save that holds little yet is mostly zeros: long runs of them become holes in the file, which
+// reads the same and takes no time to write.
+bool writeSparse(int descriptor, std::string_view bytes) {
+  constexpr size_t kPiece = 65536;
+  static const std::string zeros(kPiece, '\0');
+  const auto size = static_cast<off_t>(bytes.size());
+  for (; !bytes.empty(); bytes.remove_prefix(std::min(kPiece, bytes.size()))) {
+    const std::string_view piece = bytes.substr(0, kPiece);
+    const bool isEmpty = piece == zeros;
+    if (isEmpty ? lseek(descriptor, kPiece, SEEK_CUR) < 0 : !writeAll(descriptor, piece))
+      return false;
+  }
+  return ftruncate(descriptor, size) == 0;
 }
 
 }  // namespace
@@ -97,16 +111,15 @@ std::optional<std::string> readFile(const std::string& path) {
 bool writeFile(const std::string& path, std::string_view bytes) {
   const std::string fresh = path + ".new";
   File file(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC);
-  const bool stored = file.isOpen() && writeAll(file.descriptor(), bytes) &&
+  const bool stored = file.isOpen() && writeSparse(file.descriptor(), bytes) &&
                       fdatasync(file.descriptor()) == 0 && file.close() &&
                       std::rename(fresh.c_str(), path.c_str()) == 0;
-  if (!stored) {
-    log("%s could not be saved: %s", path.c_str(), std::strerror(errno));
-    file.close();
-    unlink(fresh.c_str());
-    return false;
-  }
-  return true;
+  if (stored) return true;
+  const int error = errno;
+  file.close();
+  unlink(fresh.c_str());
+  errno = error;
+  return false;
 }
 
 bool isPlainName(std::string_view name) {

@@ -20,7 +20,7 @@ ReadResult readFile(const std::string& path, std::string& bytes);
 std::optional<std::string> readFile(const std::string& path);
 
 // Replaces a file as a whole: whatever happens meanwhile, either the old or the new content is
-// there afterwards. False, and a line in the log, when the new content could not be stored.
+// there afterwards. False when the new content could not be stored; errno tells why.
 bool writeFile(const std::string& path, std::string_view bytes);
 
 // True for a name that stays in its folder. Ask before using a name from outside.

@@ -4,6 +4,7 @@
 #include <signal.h>
 #include <sys/mman.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -51,6 +52,9 @@ TEST_F(SaveFiles, FirstBattleViewMakesFourteenFilesOfTheirSizes) {
   saves.Get<CXFileIOGamePVPFriendList>().GetClass();
   saves.Get<CXFileIOGamePVPNameList>().GetClass();
   EXPECT_EQ(fs::file_size(path("xfileio_gamepvpfriendlist.csv")), 8783880u);
+  struct stat info {};
+  stat(path("xfileio_gamepvpfriendlist.csv").c_str(), &info);
+  EXPECT_LT(info.st_blocks * 512, 500'000) << "writing a list without friends holds a frame up";
   EXPECT_EQ(fs::file_size(path("xfileio_gamepvpnamelist.csv")), 5152u);
 }
 

@@ -9,6 +9,7 @@
 #include "net/upload.h"
 #include "platform/files.h"
 #include "platform/hostapp.h"
+#include "platform/log.h"
 #include "platform/request.h"
 #include "support/server_test.h"
 #include "ui/battle/battle_ui.h"
@@ -44,6 +45,20 @@ TEST_F(NetworkTest, AnUploadIsStoredUnderItsNameAndDeletedAgain) {
   wait();
   EXPECT_EQ(slot(kDeleteGift).m_iDone, 1);
   EXPECT_FALSE(std::filesystem::exists(own));
+}
+
+// The file has the player's code for its name, and that opens his backup.
+TEST_F(NetworkTest, AnUploadThatCannotBeKeptGoesOutAndTellsNoCode) {
+  std::filesystem::create_directory(game->saves.path("AbC123.txt.new"));
+  platform::clearLog();
+  XGameServerUpdate gift = Named("Friend7");
+  GetNetwork()->OnPost(kGiveGift, &gift);
+  std::string log;
+  for (const std::string& line : platform::logLines()) log += line + "\n";
+  EXPECT_NE(log.find("could not be kept: "), std::string::npos);
+  EXPECT_EQ(log.find("AbC123"), std::string::npos) << log;
+  wait();
+  EXPECT_EQ(slot(kGiveGift).m_iDone, 1);
 }
 
 TEST_F(NetworkTest, OnlyACompleteReplyWithASuccessStatusCounts) {
