@@ -54,14 +54,11 @@ XListing ReadListing(const std::string& text, int most, int skipped) {
 
 // --- Opponents of a VS match ---
 
-// Each place of a match draws from its own part of the listing.
-void ChooseOpponent(CCNetwork& network, const XListing& listing, int slot) {
-  constexpr int kFirstRequest = 24, kPart = 50;
+void ChooseOpponent(CCNetwork& network, int slot) {
+  constexpr int kFirstRequest = 24;
   if (!Registry().m_tGamePVPSavedID[slot].strUserID.empty()) return;  // he was chosen by name
-  const size_t place = kPart * (slot - 1) + platform::random() % kPart;
   Registry().m_tGamePVPUploadDatas[slot] = *std::make_unique<XGameUploadDatas>();
-  Registry().m_strGamePVPUserID[slot] =
-      place < listing.vecNames.size() ? listing.vecNames[place] : "";
+  Registry().m_strGamePVPUserID[slot] = DrawOpponentFile(slot - 1);
   network.OnSend(kFirstRequest + slot);
 }
 
@@ -114,18 +111,30 @@ XListing ReadPlayers(const std::string& text, int more) {
 
 }  // namespace
 
+std::string DrawOpponentFile(int part) {
+  constexpr int kPart = 50;
+  const auto& files = Registry().m_strGamePVPFileList;
+  const int last = static_cast<int>(std::size(files)) - 1;
+  const std::string& file = files[std::min(kPart * part + platform::random() % kPart, last)];
+  const auto end = std::find(std::begin(files), std::end(files), "");
+  const int count = static_cast<int>(end - std::begin(files));
+  return file.empty() && count != 0 ? files[platform::random() % count] : file;
+}
+
 bool CCNetwork::OnDownloadGameReadFilePVP(const std::string& text) {
   constexpr int kMost = 300, kFirstRequest = 24;
   const XListing listing = ReadListing(text, kMost, 0);
   platform::log("OnDownloadGameReadFilePVP, %d", listing.iCount);
   if (!listing.bPlayers) return false;
   if (GetOpenLobby() == nullptr) return true;
-  std::copy_n(listing.vecNames.begin(), listing.iCount, Registry().m_strGamePVPFileList);
+  auto& files = Registry().m_strGamePVPFileList;
+  const auto end = listing.vecNames.begin() + listing.iCount;
+  std::fill(std::copy_if(listing.vecNames.begin(), end, files, IsPlayerFile), std::end(files), "");
   // When one place was asked for anew, the others keep whom they have.
   const int only = std::exchange(m_iVSmodeEachID, 0) - kFirstRequest;
   for (int slot = 1; slot <= 5; ++slot)
     if (only < 1 || slot == only || Registry().m_tGamePVPUploadDatas[slot].strUserID.empty())
-      ChooseOpponent(*this, listing, slot);
+      ChooseOpponent(*this, slot);
   return true;
 }
 

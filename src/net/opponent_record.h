@@ -72,6 +72,10 @@ float GetPowerScore(const XGameUploadDatas& player, const XDeckLeader& leader);
 void SetOpponent(CXGameUIGameServer& record, int kind, const XGameUploadDatas& player,
                  const XDeckLeader& leader);
 
+// The file of somebody whom the last listing names, by chance: each place of a match draws from its
+// own part, of fifty. A listing that ends before it serves all places.
+std::string DrawOpponentFile(int part);
+
 // The scene while a lobby prepares a match, else null. A battle reads the armies of its sides from
 // where the lobby put them: replies that come late must leave them alone.
 CXGameUIScene* GetOpenLobby();

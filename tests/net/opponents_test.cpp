@@ -106,6 +106,15 @@ TEST_F(PlayersTest, EachPlaceOfAMatchDrawsFromItsPartOfTheListing) {
   EXPECT_EQ(GetNetwork()->m_iVSmodeEachID, 0);
 }
 
+TEST_F(PlayersTest, AShortListingServesAllPlacesOfAMatch) {
+  platform::answer("_Read_File.php", 200, "_Read_File.php/a.txt/b.txt/c.txt/");
+  platform::answer(".txt", 200, WriteCloudText(*MakePlayer("Foe")));
+  GetNetwork()->OnSend(kVSListing);
+  steps(3);
+  for (int place = 1; place < 6; ++place)
+    EXPECT_EQ(Registry().m_tGamePVPUploadDatas[place].strName, "NameFoe") << place;
+}
+
 TEST_F(PlayersTest, WhatComesAfterTheLobbyLeavesTheMatchAlone) {
   Registry().m_tGamePVPUploadDatas[1].strName = "Shown";
   Registry().m_tGamePVPSavedID[2].strUserID = "Foe";
@@ -235,7 +244,7 @@ TEST_F(PlayersTest, TheStrongestUnitLeadsADeck) {
            Case{7, 30, 0, 0, 5},  // both out of range
            Case{kDroids, 10015, 0, 9, 5},
            Case{kDroids, 0, 10015, 0, 0},  // only the first deck takes it for the last unit
-           Case{kDroids, 0, 46, 0, 0},  // a hero
+           Case{kDroids, 0, 46, 0, 0},     // a hero
            Case{kBugs, 20001, 20002, 2, 7},
            Case{kDevils, -1, 0, 0, 0},
        }) {

@@ -19,7 +19,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/unit_icon.h"
 #include "ui/modes/match_build.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/modes/name_box.h"
@@ -47,7 +47,6 @@ void Open(Scene& scene) {
 void Load(Scene& scene) {
   scene.LoadWindowSheet(kSheetHeroes, "ui_battle08", "ui_battle08");
   scene.LoadWindowSheet(kSheetMatchLobby, "ui_battle11", "ui_battle11");
-  GetGameUIStage()->CreateSpritePlayerBodyID();
   GetSystemFiles()->LoadFileTXT("context_tutorial04", kTexts);
 }
 
@@ -70,7 +69,7 @@ void GoBack(Scene& scene) {
 
 // Who is kept for a VS match has no part in this one, and keeps his place there.
 bool PressTeamSize(Scene& scene) {
-  constexpr int kLargest = 2, kPart = 50;
+  constexpr int kLargest = 2;
   int& size = Options().m_iCombatTeamSize;
   const int other = GetTappedTeamSize(size, 265, kLargest);
   if (other == 0) return false;
@@ -80,7 +79,7 @@ bool PressTeamSize(Scene& scene) {
     if (HasKeptOpponent(slot))
       EmptySlot(scene, slot);
     else
-      FetchOpponent(scene, slot, kPart * slot);
+      FetchOpponent(scene, slot, slot);
   StoreSave<CXFileIOOptionsExt>();
   CXMusic::OnPlayWave(103);
   return false;
@@ -162,6 +161,7 @@ void CXGameUIScene::OnMoveUIBattleCombatmode() {
   }
   const bool loading = m_iBattleCombatmode++ == kLobbyLoading;
   if (loading) Load(*this);
+  LoadLobbySheet(m_iBattleCombatmode - kLobbyLoading - 2);
   if (IsBackPressed(*this)) {
     GoBack(*this);
     return;

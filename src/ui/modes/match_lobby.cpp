@@ -216,13 +216,8 @@ int GetArrowSteps(CXGameUIScene& scene, float leftX, float rightX) {
   return press(15, 2, rightX) - press(14, 1, leftX);
 }
 
-void FetchOpponent(CXGameUIScene& scene, int slot, int first) {
-  constexpr int kPart = 50;
-  auto& files = Registry().m_strGamePVPFileList;
-  int place = std::min(first + platform::random() % kPart, static_cast<int>(std::size(files)) - 1);
-  if (files[place].empty())
-    place = kPart * (slot - 1) + platform::random() % kPart;  // it was short
-  Registry().m_strGamePVPUserID[slot] = files[place];
+void FetchOpponent(CXGameUIScene& scene, int slot, int part) {
+  Registry().m_strGamePVPUserID[slot] = DrawOpponentFile(part);
   scene.SetBattleVSmodeEach(slot, kListing + slot);
 }
 

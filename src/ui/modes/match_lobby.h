@@ -37,8 +37,8 @@ bool MoveName(CXGameUIScene& scene);
 // Steps to the left or the right, by the arrows at both sides of a choice
 int GetArrowSteps(CXGameUIScene& scene, float leftX, float rightX);
 
-// Asks for somebody of the last listing, by chance out of fifty from `first` on.
-void FetchOpponent(CXGameUIScene& scene, int slot, int first);
+// Asks for somebody of this part of the last listing.
+void FetchOpponent(CXGameUIScene& scene, int slot, int part);
 void PostScore(int select, float score);
 
 // The guide for new players goes on when they have done what it points at.

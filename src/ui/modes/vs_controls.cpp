@@ -44,7 +44,7 @@ bool IsHardOpen() { return Params().GetClearedStages() >= kHardStages; }
 // Those whom the player has chosen stay. `shift` moves the parts of the listing.
 void FetchOpponents(Scene& scene, int shift) {
   for (int slot = 1; slot < kVSSlots; ++slot)
-    if (!HasKeptOpponent(slot)) FetchOpponent(scene, slot, 50 * (slot - 1 + shift));
+    if (!HasKeptOpponent(slot)) FetchOpponent(scene, slot, slot - 1 + shift);
 }
 
 void StartAnew(Scene& scene) {
@@ -90,7 +90,7 @@ bool PressFamily(Scene& scene) {
     SetSlotFamily(slot, (GetSlotFamily(slot) + 1) % kFamilies);
     scene.SetBattleVSmodeSwitch(0);
     scene.SetBattleVSmodeMatch();
-    FetchOpponent(scene, slot, 50 * (slot - 1));
+    FetchOpponent(scene, slot, slot - 1);
     ForgetOpponent(slot);
     CXMusic::OnPlayWave(100);
     break;
