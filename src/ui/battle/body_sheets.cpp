@@ -1,7 +1,10 @@
+#include <iterator>
+
 #include "ui/battle/battle_sheets.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/stage.h"
+#include "ui/battle/unit_icon.h"
 
 namespace {
 
@@ -17,6 +20,11 @@ constexpr BodySheet kBodySheets[] = {
     {kSheetBody101, "ui_body", 101}, {kSheetBody201, "ui_body", 201},
     {kSheetBody301, "ui_body", 301}, {kSheetMechanicIcons, "ui_mechanic", 1},
 };
+
+void Load(const BodySheet& sheet) {
+  const std::string name = SheetName(sheet.pattern, sheet.number);
+  GetBattleState()->LoadWindowSheet(sheet.slot, name, name);
+}
 
 }  // namespace
 
@@ -42,10 +50,11 @@ VXSPRITE* CXGameUIStage::GetSpritePlayerBodyID(int id) {
 }
 
 void CXGameUIStage::CreateSpritePlayerBodyID() {
-  for (const BodySheet& row : kBodySheets) {
-    const std::string name = SheetName(row.pattern, row.number);
-    GetBattleState()->LoadWindowSheet(row.slot, name, name);
-  }
+  for (const BodySheet& row : kBodySheets) Load(row);
+}
+
+void LoadLobbySheet(int frame) {
+  if (frame >= 0 && frame < static_cast<int>(std::size(kBodySheets))) Load(kBodySheets[frame]);
 }
 
 void CXGameUIStage::ReleaseSpritePlayerBodyID() {

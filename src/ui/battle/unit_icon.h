@@ -23,6 +23,9 @@ void DressIcon(XUnitIcon& icon, XRenderDESC& desc);
 // The lobby's sheet of a family shows each of its units walking. Answers how much larger than the
 // unit's own sheet it is to be drawn.
 float TakeLobbySheet(XUnitIcon& icon, XRenderDESC& desc);
+// Loads one of these sheets in each of a window's first frames, counted from 0: all of them at once
+// would hold a frame up.
+void LoadLobbySheet(int frame);
 // A hero's costume, else the lobby's sheet.
 float DressPortrait(XUnitIcon& icon, XRenderDESC& desc);
 // Nothing without a sheet. Units without a stat record have the sheet's own size and pace.

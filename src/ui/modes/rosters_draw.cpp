@@ -111,7 +111,7 @@ Army Muster(Unit (&units)[128], int side) {
 
 // From the army's place, in figures of full size. Three stand in each row.
 PVRTVec2 PlaceFigure(int place, float key) {
-  constexpr float kSpacing[][2] = {{104, 130}, {132, 110}, {108, 90}};  // small, large figures
+  constexpr float kSpacing[][2] = {{104, 130}, {110, 132}, {90, 108}};  // small, large figures
   const bool large = key >= 2;
   const int row = place / 3;
   const float spacing = row < 3 ? kSpacing[row][large] : 100;
@@ -294,6 +294,30 @@ int GetWornCostume(const Unit& unit, int side, int hero) {
   return saved.XParts[ID_PARTS06].fLV >= 1 ? 1 : 0;
 }
 
+// Devils differ much in size: their cards show of each as much as there is room for.
+XIconPlace GetDevilPortrait(int devil, float size) {
+  constexpr float kOfCard = 1.78f;
+  constexpr int kFirstKing = 12;  // the horned ones, whose faces lie lower
+  XIconPlace place = GetCardPlace(kDevils, devil);
+  if (devil >= kFirstKing) place.vOffset.y -= 30;
+  return {place.fScale * kOfCard * size, place.vOffset * (kOfCard * size)};
+}
+
+// Where the leader's figure stands behind its window, by the size of the portrait.
+XIconPlace GetPortrait(int family, int unit, float size) {
+  if (family == kDevils) return GetDevilPortrait(unit, size);
+  XIconPlace place = GetIconPlace(family, unit);
+  place.vOffset = {place.vOffset.x * size, place.vOffset.y * size, 0};
+  if (family != kHeroes) {
+    place.fScale *= 1.2f * size;
+    if (unit >= 8) place.vOffset.y += family == kBugs && unit == 8 ? 5 : 10;
+    return place;
+  }
+  place.fScale *= 2 * size * (unit == 48 ? 1.4f : unit == 49 ? 1.1f : 1);
+  place.vOffset += unit == 49 ? PVRTVec3{-5, 22, 0} : PVRTVec3{0, 20, 0};
+  return place;
+}
+
 }  // namespace
 
 void CXGameUIScene::OnDrawGamePVPPlayers(XGameVSPlayer (*table)[128], int slot,
@@ -343,8 +367,6 @@ void CXGameUIScene::OnDrawGamePVPNewDeck(XGameVSPlayer (*deck)[8], int slot,
 void CXGameUIScene::OnDrawGamePVPPlayerIcon(int slot, int leader, const PVRTVec3& position,
                                             const PVRTVec3& /*spare*/, const PVRTVec3& scale,
                                             XRenderDESC desc) {
-  constexpr float kOfCard = 1.78f;  // a portrait shows as much of a unit as its card
-  constexpr int kFirstKing = 12;    // the horned ones, whose faces lie lower
   const int family = Registry().m_tGamePVPUploadDatas[slot].iFamily;
   if (family < kHeroes || family > kDevils) return;
   XUnitIcon icon;
@@ -356,11 +378,7 @@ void CXGameUIScene::OnDrawGamePVPPlayerIcon(int slot, int leader, const PVRTVec3
   const int costume = family == kHeroes ? GetWornCostume(Params().m_XGameVSPlayer[slot][icon.iUnit],
                                                          slot, icon.iUnit)
                                         : 0;
-  float size = kOfCard * scale.x;
-  XIconPlace place = GetCardPlace(family, icon.iUnit);
-  if (family == kDevils && icon.iUnit >= kFirstKing) place.vOffset.y -= 30;
-  const PVRTVec3 offset{place.vOffset.x * size, place.vOffset.y * size, 0};
-  size *= place.fScale;
-  if (!WearCostume(icon, slot, costume, desc)) size *= TakeLobbySheet(icon, desc);
-  DrawUnitIcon(icon, position + offset, {size, size, size}, desc);
+  XIconPlace place = GetPortrait(family, icon.iUnit, scale.x);
+  if (!WearCostume(icon, slot, costume, desc)) place.fScale *= TakeLobbySheet(icon, desc);
+  DrawUnitIcon(icon, position + place.vOffset, {place.fScale, place.fScale, place.fScale}, desc);
 }

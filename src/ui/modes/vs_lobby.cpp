@@ -12,6 +12,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
+#include "ui/battle/unit_icon.h"
 #include "ui/modes/match_build.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/modes/name_box.h"
@@ -77,10 +78,8 @@ void CXGameUIScene::OnMoveGameModePVP() {
     return;
   }
   const bool loading = m_iGameModePVPStep++ == kLobbyLoading;
-  if (loading) {
-    LoadWindowSheet(kSheetMatchLobby, "ui_battle11", "ui_battle11");
-    GetGameUIStage()->CreateSpritePlayerBodyID();
-  }
+  if (loading) LoadWindowSheet(kSheetMatchLobby, "ui_battle11", "ui_battle11");
+  LoadLobbySheet(m_iGameModePVPStep - kLobbyLoading - 2);
   if (IsBackPressed(*this)) {
     GiveMatchUp(*this);
     LeaveVSLobby(*this);

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "data/unit_families.h"
 #include "net/upload_datas.h"
@@ -104,6 +105,19 @@ TEST_F(VSLobbyDrawTest, OpponentsLeaderTakesTheLastPlaceOfACrowd) {
     ASSERT_EQ(army.size(), 24U);
     EXPECT_EQ(army.back() == leader, leader < 40);
   }
+}
+
+TEST_F(VSLobbyDrawTest, LargeFiguresHaveMoreRoom) {
+  // Between the first two of each row; every figure follows its shadow.
+  const auto measure = [](const std::vector<int>& heroes) {
+    for (const int hero : heroes) Join(kOwn, hero);
+    const auto draws = Trace([] { CountArmy(kOwn); });
+    for (const int hero : heroes) Params().m_XGameVSPlayer[kOwn][hero].iLV = 0;
+    const auto left = [&](size_t place) { return draws.at(2 * place).corners.at(0).x; };
+    return std::pair(std::round(left(1) - left(0)), std::round(left(4) - left(3)));
+  };
+  EXPECT_EQ(measure({0, 1, 2, 4, 5, 10}), std::pair(104.0f, 110.0f));
+  EXPECT_EQ(measure({7, 22, 37, 38, 42, 49}), std::pair(130.0f, 132.0f));
 }
 
 TEST_F(VSLobbyDrawTest, TeamsStandOppositeEachOther) {
