@@ -178,6 +178,7 @@ void CXGameUIScene::OnMoveGameEventDaily() {
   if (clicked == 0) return;
   CXMusic::OnPlayWave(100);
   CloseCalendar(*this);
+  GetMouse()->Release();
 }
 
 void CXGameUIScene::OnDrawGameEventDaily() {

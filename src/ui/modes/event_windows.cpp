@@ -18,6 +18,7 @@
 #include "data/game_params.h"
 #include "data/messages.h"
 #include "net/open_url.h"
+#include "platform/label.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
@@ -78,6 +79,13 @@ void ShowOffers(CXGameUIScene& scene) {
   CXMusic::OnPlayWave(100);
 }
 
+void DrawPackTitle() {
+  platform::Label* label = GetFontManager()->GetLabel(ID_FONT_REGULAR);
+  if (label != nullptr) label->shadow(true);
+  DrawRewardText(ID_FONT_REGULAR, GameText(7, 29), {568, 98}, 50);
+  if (label != nullptr) label->shadow(false);
+}
+
 void DrawFeature(int row, int line) {
   constexpr PVRTVec3 kPink = colour(255, 137, 255);
   constexpr float kMarkerWidth = 40 * 0.55f;
@@ -121,15 +129,16 @@ void DrawSaleCard(const CXGameUIScene& scene, int card) {
   const float x = 468 + 200 * static_cast<float>(card);
   const SaleCard& sale = kSale[card];
   DrawSheetFrame({ui_shop11, 18, 0, {x, 320}, 0.8f});
-  const XIconPlace place = GetCardPlace(0, sale.iHero);
+  const XIconPlace place = GetIconPlace(0, sale.iHero);
+  const PVRTVec3 pos = PVRTVec3(x, 320, 0) + place.vOffset;
   XUnitIcon icon;
   icon.iUnit = sale.iHero;
   icon.iTick = scene.m_iCurTick;
-  icon.vClip = {x - 60, 165, 120, 155};
+  icon.vClip = {pos.x - 60, pos.y - 155, 120, 155};
   XRenderDESC desc;
   desc.iCurMotion = 1;
-  const float scale = 0.75f * place.fScale;
-  DrawUnitIcon(icon, PVRTVec3(x, 320, 0) + place.vOffset, {scale, scale, scale}, desc);
+  const float scale = 0.75f * DressPortrait(icon, desc);
+  DrawUnitIcon(icon, pos, {scale, scale, scale}, desc);
   DrawRewardText(1, CXSystemFiles::GetComma(static_cast<std::uint64_t>(sale.iPrice)), {x, 390}, 35,
                  g_vColorPink);
   DrawSheetFrame({ui_battle20, 64, 1, {x - 43, 390}, 0.5f});
@@ -183,7 +192,7 @@ void CXGameUIScene::OnDrawGameEventPremiumPack() {
   DrawRewardLabel(go, GameText(7, 35), {720, 485}, 38);
   DrawRewardText(ID_FONT_REGULAR, GameText(7, 33), {720, 402}, 40, kGreen);
   DrawRewardText(ID_FONT_REGULAR, GameText(7, 34), {720, 432}, 36);
-  DrawRewardText(ID_FONT_REGULAR, GameText(7, 29), {568, 98}, 50);
+  DrawPackTitle();
   DrawFeature(0, 30);
   DrawFeature(1, 31);
   DrawRewardText(ID_FONT_REGULAR, GameText(7, 32), {628, 327}, 36, g_vColorWhite,
@@ -219,6 +228,7 @@ void CXGameUIScene::OnMoveADS_FullScreen() {
   ++m_iADSFullScreen;
   if (IsClosed(*this, kCloseButton, kCloseAd)) {
     m_iADSFullScreen = m_bADSFullScreenReady = 0;
+    GetMouse()->Release();
     return;
   }
   if (m_bADSFullScreenReady == 0 || !IsClicked(m_pButtons[13], kPicture)) return;
