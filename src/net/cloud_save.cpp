@@ -115,12 +115,6 @@ void Raise(float level, const XLevelCap& cap, float& extra) {
     extra = std::min(over, static_cast<float>(cap.iExtra + cap.iBonus));
 }
 
-void Raise(float level, const XLevelCap& cap, XGameMaxLVIO& item) {
-  float extra = static_cast<float>(item.iExtraLV);
-  Raise(level, cap, extra);
-  item.iExtraLV = static_cast<int>(extra);
-}
-
 void RaiseWeapons(const XCloudRow& row, int first, const XGameUploadDatas& player) {
   const XPlayerPartIO* levels = player.tShipLevels[row.iIndex].XParts;
   XPlayerPartIO* extra = GetSave<CXFileIOBattleShip>()->m_XShipMaxLV[row.iIndex].XParts;
@@ -160,6 +154,12 @@ void ApplyDecks(const XGameUploadDatas& player) { ForDecks(player, kApply); }
 
 void ApplyCounters(const XGameUploadDatas& player) { ForCounters(player, kApply); }
 
+void RaiseExtraLevels(float level, const XLevelCap& cap, XGameMaxLVIO& item) {
+  float extra = static_cast<float>(item.iExtraLV);
+  Raise(level, cap, extra);
+  item.iExtraLV = static_cast<int>(extra);
+}
+
 void RaiseLevelCap(const XCloudRow& row, const XGameUploadDatas& player) {
   const int index = row.iIndex;
   if (row.eField == kWeapons) return RaiseWeapons(row, 0, player);
@@ -168,7 +168,7 @@ void RaiseLevelCap(const XCloudRow& row, const XGameUploadDatas& player) {
   auto& units = GetSave<CXFileIOGameMaxLV>()->m_XUnitMaxLV;
   auto& items = GetSave<CXFileIOGameMaxLV>()->m_XItemMaxLV;
   const auto raiseUnit = [&](UnitFamily family, const XPlayerLevelIO& unit) {
-    Raise(unit.fLV, GetUnitCap(family, index), units[family][index]);
+    RaiseExtraLevels(unit.fLV, GetUnitCap(family, index), units[family][index]);
   };
   switch (row.eField) {
     case kHeroLevels: return raiseUnit(kHeroes, player.tLevelHeroes[index]);
@@ -176,13 +176,13 @@ void RaiseLevelCap(const XCloudRow& row, const XGameUploadDatas& player) {
     case kBugLevels: return raiseUnit(kBugs, player.tLevelBugs[index]);
     case kDevilLevels: return raiseUnit(kDevils, player.tLevelDevils[index]);
     case kToolLevels:
-      return Raise(player.tLevelGame[index].fLV, GetPartCap(index), items[0][index]);
+      return RaiseExtraLevels(player.tLevelGame[index].fLV, GetPartCap(index), items[0][index]);
     case kSuits:
-      return Raise(static_cast<float>(player.tEquipItems[index].iLV), GetSuitCap(index),
-                   items[2][index]);
+      return RaiseExtraLevels(static_cast<float>(player.tEquipItems[index].iLV), GetSuitCap(index),
+                              items[2][index]);
     case kMechanics:
-      return Raise(static_cast<float>(player.tEquipItems02[index].iLV), GetMechanicCap(index),
-                   items[3][index]);
+      return RaiseExtraLevels(static_cast<float>(player.tEquipItems02[index].iLV),
+                              GetMechanicCap(index), items[3][index]);
     case kShipLevels:
       return Raise(player.tShipLevels[index].fLV, GetShipCap(index),
                    GetSave<CXFileIOBattleShip>()->m_XShipMaxLV[index].fLV);

@@ -4,6 +4,7 @@
 
 #include <string>
 
+#include "data/level_caps.h"
 #include "net/cloud_fields.h"
 
 int& GetClearedStages();  // of the present season
@@ -18,8 +19,12 @@ void ApplyCounters(const XGameUploadDatas& player);  // totals, records, nation,
 // A level that a text brought may lie above those that gold buys. The extra levels that it proves
 // count as bought.
 void RaiseLevelCap(const XCloudRow& row, const XGameUploadDatas& player);
+void RaiseExtraLevels(float level, const XLevelCap& cap, XGameMaxLVIO& item);
 // Whoever spent much, or bought the faster game, sees no ads.
 void SetAdsFree(const XGameUploadDatas& player);
+// Money, units and suits of a bought pack, from 1, that the server gives back (gifts.cpp). It needs
+// the shop's view; nothing is stored yet.
+void RestoreGamePack(int pack);
 // Stores the ten records that a text touches; false when one of them could not be stored.
 bool StoreProgress();
 

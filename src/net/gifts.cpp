@@ -69,7 +69,7 @@ class XGiftText {
   void FlyNewShip();
   void SpareBigSpender() const;
   void StartOffers() const;
-  void AddGamePack();
+  void AddGamePack() const;
 
   XCloudField m_eReached = kNothing;
   XGameUploadDatas m_gift;    // as it stands in the text
@@ -201,10 +201,15 @@ void XGiftText::StartOffers() const {
   }
 }
 
-void XGiftText::AddGamePack() {
-  constexpr int kPacks = 35, kFirstProduct = 12;
-  if (m_gift.iVersion == 0) return;
-  const int pack = std::clamp(m_gift.iVersion, 1, kPacks);
+void XGiftText::AddGamePack() const {
+  constexpr int kPacks = 35;
+  if (m_gift.iVersion != 0) RestoreGamePack(std::clamp(m_gift.iVersion, 1, kPacks));
+}
+
+}  // namespace
+
+void RestoreGamePack(int pack) {
+  constexpr int kFirstProduct = 12;
   platform::messageBox(
       "Restored Game Pack: " + CXSystemFiles::GetComma(static_cast<uint64_t>(pack)), "DUL-VEX");
   const size_t row = static_cast<size_t>(pack) - 1;
@@ -217,8 +222,6 @@ void XGiftText::AddGamePack() {
   shop.SetBuyPlayer(kFirstProduct + pack - 1);
   shop.SetBuySuits(kFirstProduct + pack - 1);
 }
-
-}  // namespace
 
 // Until the view is there, gifts wait on the server.
 bool CCNetwork::OnDownloadGameGiftServer(const XReply& reply) {

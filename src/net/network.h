@@ -13,15 +13,19 @@
 struct XGameNetworkValue {
   void Reset() { *this = {}; }
 
-  int m_iBusy = 0;    // under way
-  int m_iDone = 0;    // the last reply was accepted
-  int m_iSelect = 0;  // the selector that it was sent with
-  int m_iValue = 0;   // 33: spellings of the name tried so far
+  int m_iBusy = 0;         // under way
+  int m_iDone = 0;         // the last reply was accepted
+  int m_iSelect = 0;       // the selector that it was sent with
+  int m_iValue = 0;        // 33: spellings of the name tried so far
+  char m_szName[64] = {};  // 70, 105: the name that was found
 };
 
 struct XGameUploadDatas;
 struct XGameUploadExt;
 struct XReply;
+namespace platform {
+struct Response;
+}
 
 // The game's only client of its server. One node lives in the root layer for the whole run. The
 // table of requests (request_table.h) says where each id goes and which parser takes its reply; it
@@ -102,6 +106,8 @@ class CCNetwork : public platform::Node {
   bool OnDownloadReadReFriendPVP(const XReply& reply);
   bool OnDownloadUserIDFindFriendPVP(const XReply& reply);
   bool OnDownloadUserIDReFriendPVP(const XReply& reply);
+  // The game's database (database.h)
+  void OnFinishedGameDB(int id, const platform::Response& response);
   // Messages between players (chat.cpp)
   bool OnDownloadGameReadFilePVPChat(const std::string& text);
   bool OnDownloadUserIDGamePVPChat(const XReply& reply);

@@ -9,11 +9,8 @@
 
 // The parameters of one request. The caller fills what the request needs.
 struct XGameServerUpdate {
-  // A name that doesn't fit becomes none: cut short it would be another player's.
-  void SetName2(const std::string& name) {
-    std::fill(std::begin(m_szName2), std::end(m_szName2), '\0');
-    if (name.size() < std::size(m_szName2)) std::copy(name.begin(), name.end(), m_szName2);
-  }
+  void SetName(const std::string& name) { Set(m_szName, name); }
+  void SetName2(const std::string& name) { Set(m_szName2, name); }
 
   int m_iSelect = 0;
   uint64_t m_nInfo = 0;
@@ -22,4 +19,11 @@ struct XGameServerUpdate {
   char m_szName[64] = {};
   char m_szName2[64] = {};  // the file or player that the request names
   std::string m_strText;
+
+ private:
+  // A name that doesn't fit becomes none: cut short it would be another player's.
+  static void Set(char (&field)[64], const std::string& name) {
+    std::fill(std::begin(field), std::end(field), '\0');
+    if (name.size() < std::size(field)) std::copy(name.begin(), name.end(), field);
+  }
 };

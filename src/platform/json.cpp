@@ -19,7 +19,9 @@ std::optional<Json> Json::parse(std::string_view text) {
   return json;
 }
 
-int Json::size() const { return static_cast<int>(m_item->value.size()); }
+int Json::size() const {
+  return m_item->value.is_structured() ? static_cast<int>(m_item->value.size()) : 0;
+}
 
 std::optional<Json> Json::find(std::string_view name) const {
   if (!m_item->value.is_object()) return std::nullopt;

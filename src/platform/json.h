@@ -13,7 +13,7 @@ class Json {
   // Nothing when the text is no JSON.
   static std::optional<Json> parse(std::string_view text);
 
-  int size() const;
+  int size() const;  // items within; 0 for a plain value
   std::optional<Json> find(std::string_view name) const;
   bool isText() const;
   std::string text() const;  // empty unless it is one

@@ -10,10 +10,10 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/play_type.h"
+#include "data/remaining_time.h"
 #include "data/unit_families.h"
 #include "net/network.h"
 #include "net/server_update.h"
-#include "platform/clock.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
@@ -46,9 +46,10 @@ void AddReward(CXRenderBattleUI& root, int kind, int amount) {
   popup.m_iAutoTick = 1;
 }
 
-// Clears the start of a pack that has run out. Packs that don't run have no start.
+// Clears the start of a pack that has run out; its last second still counts. Packs that don't run
+// have no start.
 bool EndsNow(uint64_t& start, int64_t length) {
-  if (start == 0 || platform::now() - static_cast<int64_t>(start) <= length) return false;
+  if (start == 0 || GetRemainTime(static_cast<int64_t>(start), length + 1) > 0) return false;
   start = 0;
   return true;
 }

@@ -1,6 +1,7 @@
 #include "ui/battle/game_ui.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/engine.h"
 #include "app/systems.h"
@@ -8,6 +9,7 @@
 #include "battle/objects/render_camera.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
+#include "net/network.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/damage_display.h"
 #include "ui/battle/joystick.h"

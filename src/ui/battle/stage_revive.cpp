@@ -18,7 +18,7 @@
 #include "data/game_params.h"
 #include "data/object_names.h"
 #include "data/play_type.h"
-#include "platform/clock.h"
+#include "data/remaining_time.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
@@ -89,9 +89,8 @@ void CXGameUIStage::SetGameOverContinue() {
   m_iContinueState = 1;
   m_iContinueCount = 9;
   m_iContinueTick = 0;
-  const int64_t since = platform::now() - GetSave<CXFileIOOptionsExt>()->m_iContinueAdTime;
   m_iContinueRemainTime =
-      static_cast<int>(std::clamp<int64_t>(kContinueAdWait - since, 0, kContinueAdWait));
+      GetRemainTime(GetSave<CXFileIOOptionsExt>()->m_iContinueAdTime, kContinueAdWait);
 }
 
 // The battle goes on: a new base where the old one stood, enemies frozen and nearly dead.

@@ -1,5 +1,8 @@
+#include "app/engine.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "net/network.h"
+#include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/stage.h"
@@ -53,5 +56,15 @@ void XBattleState::OnCheckWaveModeSaved() {
   if (m_iAutoSavedTick && ++m_iAutoSavedTick > kNoticeTicks) m_iAutoSavedTick = 0;
 }
 
-// Only replies of the game's database start this step, and none is ever asked for.
-void XBattleState::OnCheckShowdownSaved() {}
+// The database has told what the opponent of a showdown has at stake.
+void XBattleState::OnCheckShowdownSaved() {
+  constexpr int kAskStake = 104, kGems = 14;
+  CCNetwork* network = GetNetwork();
+  if (Params().m_iGameMode != MODE_SHOWDOWN || m_iBattleTick == 0 || network == nullptr) return;
+  XGameNetworkValue& slot = network->m_XNetworkValue[kAskStake];
+  if (slot.m_iSelect != kGems) return;
+  if (slot.m_iDone != 0)
+    platform::log("showdown, gold %d, gems %d", Params().m_iBattleShowdownEnemygold,
+                  Params().m_iBattleShowdownEnemygems);
+  slot.m_iDone = slot.m_iSelect = 0;
+}

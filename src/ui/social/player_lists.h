@@ -26,6 +26,7 @@ struct XPlayerLists {
   int m_iUIListFriendCall = 0;
   std::string m_strFriendFocus;
   int m_iUIAddFriend = 0;
+  PVRTVec2 m_vFriendDeck[6][8] = {};  // by side: hero, from 1, and level
   int m_iUISharkRankings = 0;
   int m_iUIRanking = 0;
   int m_iUIRankingBack = 0;
