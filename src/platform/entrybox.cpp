@@ -8,6 +8,8 @@
 namespace platform {
 namespace {
 
+constexpr float kMargin = 8;  // beside the text
+
 internal::TextTarget*& target() {
   static internal::TextTarget* current = nullptr;
   return current;
@@ -139,10 +141,16 @@ void EntryBox::draw() {
   drawFrame();
   const bool empty = m_text.empty();
   Label label(m_font, empty ? m_placeholderSize : m_fontSize);
-  label.text(empty ? m_placeholder : m_text);
+  std::string_view shown = empty ? m_placeholder : m_text;
+  label.text(shown);
+  // Of a long text the end is shown, where the player types.
+  while (!shown.empty() && label.extent().x > m_size.x - 2 * kMargin) {
+    takeLetter(shown);
+    label.text(shown);
+  }
   label.colour(empty ? m_placeholderColour : m_colour);
   label.anchor({0, 0.5f});
-  label.position(m_position + PVRTVec2{8, m_size.y / 2});
+  label.position(m_position + PVRTVec2{kMargin, m_size.y / 2});
   label.draw();
 }
 

@@ -61,9 +61,11 @@ class ServerTest : public testing::Test {
   ServerTest() : server(files.path("")) { Start("AbC123"); }
 
   // A new installation on a device with this code
-  void Start(const std::string& code) {
+  void Start(const std::string& code, const std::string& assets = "no assets") {
     game.reset();
-    game = std::make_unique<RunningGame>(ServerSettings(server.url));
+    platform::Settings settings = ServerSettings(server.url);
+    settings.assets = assets;
+    game = std::make_unique<RunningGame>(settings);
     EXPECT_TRUE(game->loadView());
     wait();
     SetCode(code);

@@ -2,14 +2,11 @@
 
 #include "app/engine.h"
 #include "app/mouse.h"
-#include "app/music.h"
 #include "app/system_files.h"
 #include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
-#include "net/network.h"
-#include "net/server_update.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
@@ -20,6 +17,7 @@
 #include "ui/battle/stage.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/shop/shop.h"
+#include "ui/social/leaderboards.h"
 
 namespace {
 
@@ -27,19 +25,6 @@ constexpr int kRankingButton = 27;
 constexpr XSheetFrame kRanking{ui_battle01, 35, 2, {1040, 470}, 1};
 constexpr PVRTVec3 kMoneyPos{-180, 12, 0}, kMoneySlots{1, 1, 1};
 constexpr int kTimeLimit = 3;
-
-// Sends the player's own result, then the others' are fetched by the window.
-void OpenSharkRankings(CXGameUIScene& scene) {
-  scene.m_iUISharkRankings = 1;
-  scene.m_pvListScroll[1] = scene.m_pvListMotion[1] = {0, 0, 0};
-  XGameServerUpdate update;
-  update.m_iSelect = 1;
-  update.m_iSendMode = 1;
-  update.m_vValue.x = Params().m_fGamePlayParams[0] +
-                      static_cast<float>(GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared);
-  if (CCNetwork* network = GetNetwork()) network->OnPost(125, &update);
-  CXMusic::OnPlayWave(100);
-}
 
 void DrawTitle() {
   const std::string stage =

@@ -13,6 +13,7 @@ class CXGameUIScene;
 
 inline constexpr int kWindowClose = 12;  // its button, the same one for all windows
 inline constexpr XSheetFrame kWindowCross{ui_battle20, 52, 0, {1080, 75}, 1.2f};
+inline constexpr XSheetFrame kCornerCross{ui_battle20, 52, 0, {1095, 35}, 1.2f};  // large windows
 
 // The cross was clicked or the back key pressed.
 bool IsWindowClosed(CXGameUIScene& scene, const XSheetFrame& cross = kWindowCross);

@@ -1,0 +1,6 @@
+#pragma once
+
+class CXGameUIScene;
+
+// Sends the player's own way; the window fetches the others'.
+void OpenSharkRankings(CXGameUIScene& scene);

@@ -1,0 +1,87 @@
+#include "net/upload.h"
+#include "platform/files.h"
+#include "platform/input.h"
+#include "support/server_test.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
+
+namespace {
+
+constexpr int kUpload = 122, kDownload = 22;
+
+class BackupWindowsTest : public ServerTest {
+ protected:
+  static CXGameUIScene& scene() { return *GetGameUIScene(); }
+  static auto& PopUps() { return GetBattleUI()->m_vecPopUp; }
+
+  void Play(int stages) {
+    PlayStages(*game, stages);
+    GetSave<CXFileIOOptionsExt>()->m_iSettingsNotice = 1;
+    wait();
+    PopUps().clear();
+    scene().m_iGameSettings = 1;
+    game->steps(3);
+  }
+  void Tap(float x, float y) {
+    platform::tap(x, y);
+    game->steps(3);
+  }
+  void PressAction() { Tap(568, 458); }
+  void OpenDownload() { Tap(718, 350); }
+  void Load(const std::string& code) {
+    Tap(568, 390);
+    platform::type(code);
+    game->steps(2);
+    PressAction();  // what was typed counts, without the return key too
+  }
+};
+
+TEST_F(BackupWindowsTest, ASaveGoesUpAndComesBackOnAnotherDevice) {
+  Start("AbC123", "");
+  if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+  Play(12);
+  GetSave<CXFileIOGame>()->m_fGold = 4321;
+  const std::string text = CCNetwork::SetGameUploadDatas({});
+  Tap(618, 350);
+  ASSERT_NE(scene().m_iGameServerUpload, 0);
+  server.hold();
+  PressAction();
+  EXPECT_NE(slot(kUpload).m_iBusy, 0);
+  platform::back();
+  game->steps(2);
+  EXPECT_EQ(scene().m_iGameServerUpload, 0) << "nobody has to wait";
+  EXPECT_EQ(slot(kUpload).m_iBusy, 0);
+  server.release();
+  for (int i = 0; i < 3000 && PopUps().empty(); ++i) {
+    game->steps(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  ASSERT_FALSE(PopUps().empty());
+  EXPECT_TRUE(PopUps().back()->m_strMessage1.ends_with("\nAbC123"));
+
+  Start("Other1", "");
+  Play(1);
+  const std::string fresh = CCNetwork::SetGameUploadDatas({});
+  OpenDownload();
+  for (const char* code : {"Wrong1", "../AbC123"}) {
+    Load(code);
+    wait();
+    ASSERT_FALSE(PopUps().empty()) << code;
+    PopUps().clear();
+    game->steps(10);
+    EXPECT_NE(scene().m_iGameServerDownload, 0) << "it can be tried again";
+    EXPECT_TRUE(CCNetwork::SetGameUploadDatas({}) == fresh);
+  }
+  Load("AbC 123");
+  EXPECT_NE(slot(kDownload).m_iBusy, 0);
+  wait();
+  ASSERT_TRUE(game->loadView());
+  game->steps(1);
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, 4321);
+  SetCode("AbC123");
+  EXPECT_TRUE(CCNetwork::SetGameUploadDatas({}) == text);
+}
+
+}  // namespace
