@@ -59,8 +59,9 @@ CEditBoxLoad* FindCodeBox() {
 
 void ShowCodeBox() {
   CEditBoxLoad* box = FindCodeBox();
-  if (box == nullptr) return;
+  if (box == nullptr || box->visible) return;
   box->visible = true;
+  box->GetBox()->text("");  // left empty, it keeps the last code
   box->GetBox()->placeholder("*************", 20, {80, 80, 80, 255});
 }
 

@@ -20,6 +20,8 @@ constexpr struct {
     {kFactoryButton, &CXGameUIScene::m_iMenuFactory},
     {kBattleShipButton, &CXGameUIScene::m_iMenuBattleShip},
     {kStagePanelButton, nullptr},
+    {kSettingsButton, &CXGameUIScene::m_iGameSettings},
+    {kRankingsButton, nullptr},
 };
 
 // A player with much of everything, who touches whatever he finds in the screens of the hub, or of
@@ -35,7 +37,6 @@ class AnyScreenTest : public HubTest, public testing::WithParamInterface<unsigne
     saved.m_fGems = 200000;
     GetSave<CXFileIOGameEquip>()->m_fBlackStone = 5000;
     GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress = 5;
-    GetSave<CXFileIOOptionsExt>()->m_iPersonalityAgreed = 1;
     StoreSave<CXFileIOGame>();
     StoreSave<CXFileIOGameEquip>();
     StoreSave<CXFileIOOptionsExt>();
@@ -122,7 +123,7 @@ class AnyScreenTest : public HubTest, public testing::WithParamInterface<unsigne
 };
 
 TEST_P(AnyScreenTest, TheBackKeyLeadsOutWhateverWasTouched) {
-  for (int round = 0; round < 14; ++round) {
+  for (int round = 0; round < 16; ++round) {
     const auto& screen = kScreens[round % std::size(kScreens)];
     SCOPED_TRACE(testing::Message() << "round " << round << ", button " << screen.button);
     ASSERT_NO_FATAL_FAILURE(Return());

@@ -1,6 +1,6 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
-#include "platform/hostapp.h"
+#include "platform/node.h"
 #include "support/hub_test.h"
 
 namespace {
