@@ -379,9 +379,12 @@ void CXRenderBattleUI::LoadCostumes() {
 
 void CXRenderBattleUI::OpenTimeAway() {
   uint64_t& away = Params().m_ulCurrentTime;
-  if (away == 0) return;
+  CXGameUIScene& scene = *m_pGameUI->m_pXGameUIManager->m_pXGameUIScene;
+  // Most battles don't show the window: the time waits for the next hub.
+  const bool hidden = scene.m_iBattleTick != 0 && Params().m_iGameMode != MODE_SHARK;
+  if (away == 0 || hidden) return;
   if (away >= 500 && m_pGameUIShop->IsPlayGameVersion() != 0)
-    m_pGameUI->m_pXGameUIManager->m_pXGameUIScene->m_iGameVideoTimer = 1;
+    scene.m_iGameVideoTimer = 1;
   else
     away = 0;
 }

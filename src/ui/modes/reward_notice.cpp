@@ -40,17 +40,6 @@ void DrawOK(const CXButton& button) {
   DrawRewardLabel(button, GameText(1, 17), kOK.vPos, 50);
 }
 
-// Ships without guns of their own say so too.
-void TellOfMarch(CXGameUIScene& scene) {
-  constexpr int kFirstBare = 197, kLastBare = 199, kLongText = 80;
-  const int ship = scene.m_iSelectID[kSelectBattleShip];
-  std::string text = GameText(3, 4);
-  if (ship >= kFirstBare && ship <= kLastBare) text += GameText(3, 5);
-  CXGameUIPopUp& popup = GetBattleUI()->AddNotice(text);
-  if (CXSystemFiles::GetConvertStringLength(text) > kLongText) popup.m_fFontSize *= 0.9f;
-  scene.m_bBattleShipConfirm = 1;
-}
-
 void DrawLevels(int level) {
   constexpr XSheetFrame kArrow{ui_battle06, 27, 3, {568, 379}, 0.4f};
   XSheetFrame shadow = kArrow;
@@ -68,6 +57,15 @@ void DrawLevels(int level) {
 }
 
 }  // namespace
+
+void TellOfMarch(const CXGameUIScene& scene) {
+  constexpr int kFirstBare = 197, kLastBare = 199, kLongText = 80;
+  const int ship = scene.m_iLastSelectID[kSelectBattleShip];
+  std::string text = GameText(3, 4);
+  if (ship >= kFirstBare && ship <= kLastBare) text += GameText(3, 5);
+  CXGameUIPopUp& popup = GetBattleUI()->AddNotice(text);
+  if (CXSystemFiles::GetConvertStringLength(text) > kLongText) popup.m_fFontSize *= 0.9f;
+}
 
 // A gift stays in its box until it is credited.
 void CXGameUIScene::PayReward() {
@@ -119,7 +117,10 @@ int CXGameUIScene::OnMoveConfirmLevelUp() {
   if (m_iConfirmLevelUp == 0) return 0;
   if (!IsConfirmed(*this, kLevelButton)) return 1;
   CXMusic::OnPlayWave(56);
-  if (m_iConfirmLevelUp == kMarchingPart) TellOfMarch(*this);
+  if (m_iConfirmLevelUp == kMarchingPart) {
+    TellOfMarch(*this);
+    m_bBattleShipConfirm = 1;
+  }
   if (m_iConfirmLevelUp == kPrizeNotice) GetGameUIStage()->m_iPVPNoticeNext = 1;
   m_iConfirmLevelUp = 0;
   m_fConfirmLevelUp = 0;

@@ -33,3 +33,6 @@ bool IsDoubled();  // once, when the ad was watched to its end
 
 // Adds to gold, gems or black stones and stores the save; the money bar counts up to it.
 void CreditReward(int kind, int amount);
+
+// What the part brings that lets a fort march. Ships without guns of their own say so too.
+void TellOfMarch(const CXGameUIScene& scene);

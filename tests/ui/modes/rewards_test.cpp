@@ -139,8 +139,14 @@ TEST_F(TenthStageTest, ItsBoxClosesByItselfOnce) {
 
 TEST_F(RewardsTest, TimeAwayPaysGoldOrGems) {
   Params().m_ulCurrentTime = 10000;
-  scene().m_iGameVideoTimer = 1;
+  Params().m_iGameCodeAOS = 2000;  // the server allows it
+  ASSERT_TRUE(game.startStage(3));
+  EXPECT_EQ(scene().m_iGameVideoTimer, 0);  // the battle would not show it
+  Params().m_iBattleReady = 0;
+  CXEngine::GetInstPtr()->CreateView(3);
+  ASSERT_TRUE(game.loadView());
   game.steps(3);
+  ASSERT_NE(scene().m_iGameVideoTimer, 0);
   const float gems = Saved().m_fGems, gold = Saved().m_fGold;
   Press(463, 255);
   platform::back();

@@ -20,6 +20,7 @@
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/modes/reward_parts.h"
 #include "ui/shop/free_offers.h"
 
 namespace {
@@ -39,7 +40,6 @@ constexpr WeaponSlot kWeaponSlots[6] = {{212, true},  {207, true},  {208, true},
                                         {209, false}, {210, false}, {211, true}};
 constexpr float kSlotDistance = 53;
 constexpr int kHintStage = 14;
-constexpr int kLongestLine = 80;
 
 bool IsSmallShip(int ship) { return ship >= 197 && ship <= 199; }
 
@@ -49,10 +49,7 @@ void TellWeaponSlots(XElementStep& step) {
   Registry().m_bAlertBattleShip = Registry().m_bAlertBattleShipHint = 0;
   options.m_iWeaponSlotHint = 1;
   StoreSave<CXFileIOOptionsExt>();
-  std::string text = GameText(3, 4);
-  if (IsSmallShip(step.scene.m_iLastSelectID[kSelectBattleShip])) text += GameText(3, 5);
-  CXGameUIPopUp& notice = GetBattleUI()->AddNotice(text);
-  if (CXSystemFiles::GetConvertStringLength(text) > kLongestLine) notice.m_fFontSize *= 0.9f;
+  TellOfMarch(step.scene);
 }
 
 void OpenWeapon(XElementStep& step, int weapon) {
