@@ -235,6 +235,7 @@ bool CCNetwork::OnDownloadGameGiftServer(const XReply& reply) {
   gift->AddProgress();
   const bool stored = StoreProgress();
   scene->OnSetGameGift();
+  scene->m_bGameServerGiftHold = 0;  // this gift may have brought no money
   if (gift->ChangesView()) scene->ResetViewBattle();
   return StoreSave<CXFileIOGameGift>() && stored;
 }

@@ -190,6 +190,7 @@ TEST_F(GiftsTest, OnlyGiftsOfTheStartLeaveTheBoxClosed) {
   };
   EXPECT_TRUE(Take(kGift, text, 1));
   EXPECT_FALSE(opens());
+  EXPECT_TRUE(Take(kGift, "gift\n0, 0, 0, 0, 0, \n", 1));  // nothing for the box
   EXPECT_TRUE(Take(kGift, text));
   EXPECT_TRUE(opens());
 }
