@@ -119,11 +119,14 @@ void multiplyByAlpha(SDL_Surface& surface) {
 SDL_Texture* upload(const std::string& bytes, int& width, int& height) {
   SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
   if (stream == nullptr) return nullptr;
-  SDL_Surface* decoded = IMG_Load_RW(stream, 1);
-  if (decoded == nullptr) return nullptr;
-  SDL_Surface* surface = SDL_ConvertSurfaceFormat(decoded, SDL_PIXELFORMAT_RGBA32, 0);
-  SDL_FreeSurface(decoded);
+  SDL_Surface* surface = IMG_Load_RW(stream, 1);
   if (surface == nullptr) return nullptr;
+  if (surface->format->format != SDL_PIXELFORMAT_RGBA32) {
+    SDL_Surface* decoded = surface;
+    surface = SDL_ConvertSurfaceFormat(decoded, SDL_PIXELFORMAT_RGBA32, 0);
+    SDL_FreeSurface(decoded);
+    if (surface == nullptr) return nullptr;
+  }
   multiplyByAlpha(*surface);
   width = surface->w;
   height = surface->h;

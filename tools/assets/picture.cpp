@@ -40,6 +40,23 @@ void Picture::lay(const Picture& other, int x, int y) {
   }
 }
 
+Picture Picture::shrunk(int times) const {
+  Picture small(width() / times, height() / times);
+  for (int y = 0; y < small.height(); ++y)
+    for (int x = 0; x < small.width(); ++x) {
+      int sums[4] = {};  // colours by their alpha
+      for (int i = 0; i < times * times; ++i) {
+        const uint8_t* point = at(x * times + i % times, y * times + i / times);
+        for (int c = 0; c < 3; ++c) sums[c] += point[c] * point[3];
+        sums[3] += point[3];
+      }
+      uint8_t* mean = small.at(x, y);
+      for (int c = 0; c < 3 && sums[3] != 0; ++c) mean[c] = static_cast<uint8_t>(sums[c] / sums[3]);
+      mean[3] = static_cast<uint8_t>(sums[3] / (times * times));
+    }
+  return small;
+}
+
 Picture drawSvg(const std::string& shapes, const std::string& definitions, int width, int height) {
   std::string size = std::to_string(width) + "\" height=\"" + std::to_string(height);
   std::string text = "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + size + "\"><defs>" +

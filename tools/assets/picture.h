@@ -23,6 +23,8 @@ class Picture {
   }
   // Lays `other` over this picture, its top left corner at x, y.
   void lay(const Picture& other, int x, int y);
+  // So many times smaller, each point the mean of those it stands for.
+  Picture shrunk(int times) const;
 
  private:
   struct Free {

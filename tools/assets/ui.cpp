@@ -47,7 +47,8 @@ UiSheets::UiSheets(const std::filesystem::path& folder, const Art& art, Captions
 void UiSheets::read(const std::filesystem::path& file) {
   for (const Line& line : readLines(file)) {
     if (line.word(0) == "sheet") {
-      sheets_.push_back({line.word(1), static_cast<int>(line.after("animations", 1.0)), {}, {}});
+      sheets_.push_back(
+          {line.word(1), static_cast<int>(line.after("animations", 1.0)), {}, {}, {}});
     } else if (line.word(0) == "texture") {
       gauges_.push_back({line.word(1), line.word(4), line.whole(2), line.whole(3)});
     } else if (line.word(0) == "picture") {
@@ -56,6 +57,8 @@ void UiSheets::read(const std::filesystem::path& file) {
       line.fail("no sheet yet");
     } else if (line.word(0) == "delay") {
       for (int a : numbers(line, 1, 'a')) sheets_.back().delays[a] = line.whole(2);
+    } else if (line.word(0) == "coarse") {
+      for (int a : numbers(line, 1, 'a')) sheets_.back().coarse[a] = line.whole(2);
     } else {
       readFrames(line, sheets_.back());
     }
@@ -104,6 +107,7 @@ void UiSheets::write(const std::filesystem::path& folder, const Description& she
   struct Placed {
     size_t picture;
     Box extent, touch;
+    int grow;  // percent
   };
   Atlas atlas;
   std::map<size_t, Placed> drawn;  // by picture
@@ -118,8 +122,12 @@ void UiSheets::write(const std::filesystem::path& folder, const Description& she
     if (!atlas.has(name)) {
       Layers layers = layersOf(text.line, text.first, text.animation);
       if (layers.empty()) continue;
-      size_t index = atlas.add(name, layers.draw());
-      drawn[index] = {index, layers.extent(), layers.touch()};
+      auto coarse = sheet.coarse.find(text.animation);
+      int times = coarse != sheet.coarse.end() ? coarse->second : 1;
+      Picture picture = layers.draw();
+      if (times > 1) picture = picture.shrunk(times);
+      size_t index = atlas.add(name, std::move(picture));
+      drawn[index] = {index, layers.extent(), layers.touch(), 100 * (times - 1)};
     }
     shown.push_back({&result.animations[text.animation].frames[text.frame], atlas.index(name)});
   }
@@ -128,6 +136,7 @@ void UiSheets::write(const std::filesystem::path& folder, const Description& she
     const Placed& placed = drawn.at(index);
     frame->hit = placed.touch;
     frame->modules = {{atlas.place(index), placed.extent.left, placed.extent.top}};
+    frame->modules[0].growX = frame->modules[0].growY = placed.grow;
   }
   for (const auto& [animation, delay] : sheet.delays) result.animations.at(animation).delay = delay;
   result.width = texture.width();

@@ -29,6 +29,7 @@ class UiSheets {
     std::string name;
     int animations = 1;
     std::map<int, int> delays;
+    std::map<int, int> coarse;  // by animation: drawn so many times smaller
     std::vector<FrameText> frames;
   };
   // The fill of a gauge: the game stretches and cuts the whole texture.

@@ -168,11 +168,11 @@ BossLevel FindBossLevel() {
   } else {
     const int group = std::clamp(params.m_iCampaignValue01, 0, 7);
     const int building = std::clamp(params.m_iCampaignBuilding, 0, 511);
-    // Levels of the colony's enemies are those of units; a boss counts as three tenths of it.
+    // A boss stands alone against an army whose units have the level that the map tells.
     const float saved = GetSave<CXFileIOCampaignBuildings>()->m_XBuildings[group][building].fEarnLV;
     const float level = saved > 0 ? std::min(saved, 85.0f) : 0;
     params.m_iCurrentWave = static_cast<int>(level);
-    result.level = 0.3f * level;
+    result.level = 300 * level;
   }
   return result;
 }

@@ -84,17 +84,25 @@ CXCampaignLedger::~CXCampaignLedger() {
   if (m_bBuildings) StoreSave<CXFileIOCampaignBuildings>();
 }
 
+// Work that began in the future, before the clock was set back, begins anew: it would rest as long.
+bool CXCampaignLedger::IsOver(int& start, int length) {
+  if (start > Now()) {
+    start = Now();
+    m_bBuildings = true;
+  }
+  return GetRemainTime(start, length) == 0;
+}
+
 void CXCampaignLedger::EndProduction(const CXCampaignBuildings& building) {
   XCampaignSaveEntry& saved = building.GetSaved();
-  if (saved.iState != kProducing || GetRemainTime(saved.iStateTime, kCycle) != 0) return;
+  if (saved.iState != kProducing || !IsOver(saved.iStateTime, kCycle)) return;
   saved.iState = kReady;
   m_bBuildings = true;
 }
 
 bool CXCampaignLedger::EndUpgrade(CXCampaignBuildings& building) {
-  const XCampaignSaveEntry& saved = building.GetSaved();
-  if (saved.bUpgrade == 0 || GetRemainTime(saved.iUpgradeTime, building.GetUpgradeTime()) != 0)
-    return false;
+  XCampaignSaveEntry& saved = building.GetSaved();
+  if (saved.bUpgrade == 0 || !IsOver(saved.iUpgradeTime, building.GetUpgradeTime())) return false;
   RaiseLevel(building);
   return true;
 }
@@ -102,6 +110,12 @@ bool CXCampaignLedger::EndUpgrade(CXCampaignBuildings& building) {
 bool CXCampaignLedger::IsReady(const CXCampaignBuildings& building) {
   const XCampaignSaveEntry& saved = building.GetSaved();
   return building.m_bConquered != 0 && saved.iState == kReady && saved.bUpgrade == 0;
+}
+
+bool CXCampaignLedger::CanUpgrade(const CXCampaignBuildings& building) {
+  const XCampaignSaveEntry& saved = building.GetSaved();
+  return building.m_bConquered != 0 && saved.iState == kProducing && saved.bUpgrade == 0 &&
+         !building.IsFull();
 }
 
 int CXCampaignLedger::Collect(const CXCampaignBuildings& building) {

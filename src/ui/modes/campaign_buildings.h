@@ -79,6 +79,7 @@ class CXCampaignLedger {
   void EndProduction(const CXCampaignBuildings& building);
   bool EndUpgrade(CXCampaignBuildings& building);  // whether it has just been finished
   static bool IsReady(const CXCampaignBuildings& building);
+  static bool CanUpgrade(const CXCampaignBuildings& building);
   int Collect(const CXCampaignBuildings& building);  // the amount
 
   void StartUpgrade(CXCampaignBuildings& building);   // paid with gold
@@ -86,6 +87,7 @@ class CXCampaignLedger {
   void TakeLevelUp(CXCampaignBuildings& building);    // its effect is shown once
 
  private:
+  bool IsOver(int& start, int length);
   void RaiseLevel(CXCampaignBuildings& building);
 
   bool m_bMoney = false, m_bStones = false, m_bBuildings = false;

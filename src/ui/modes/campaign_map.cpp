@@ -144,8 +144,9 @@ void Choose(CXGameUIScene& scene, Building& building) {
   ForgetTip(scene);
   scene.m_iTipsTick = 1;
   CXMusic::OnPlayWave(kSoundChoose);
-  platform::log("1.XCampaignBuildingInfo, %d, %d", building.m_iBuildIndex + 1,
-                building.m_iEnemyFamily + 1);
+  const XSheetFrame frame = GetBuildingFrame(scene, building, false);
+  platform::log("1.XCampaignBuildingInfo, %d, %d, (%d %d)", building.m_iBuildIndex + 1,
+                building.m_iEnemyFamily + 1, frame.iMotion + 1, frame.iFrame + 1);
 }
 
 bool IsTapped(CXGameUIScene& scene, const Building& building, CXButton& button) {
@@ -225,10 +226,10 @@ void CollectByHand(CXGameUIScene& scene, CXCampaignLedger& ledger, const Buildin
                                       25);
 }
 
-// A time limit is the longer, the stronger the base.
-int GetTimeLimit(const Building& building) {
-  constexpr int kEasy = 49, kHard = 99;
-  return building.m_iBaseLV <= kEasy ? 0 : building.m_iBaseLV <= kHard ? 1 : 2;
+// Those who hold out against a siege are more, the stronger their base: 0 alone, 1 two, 2 three.
+int GetDefenders(const Building& building) {
+  constexpr int kAlone = 49, kTwo = 99;
+  return building.m_iBaseLV <= kAlone ? 0 : building.m_iBaseLV <= kTwo ? 1 : 2;
 }
 
 void StartBattle(CXGameUIScene& scene, const Building& building) {
@@ -242,7 +243,7 @@ void StartBattle(CXGameUIScene& scene, const Building& building) {
             params.m_iMissionParams);
   params.m_iMissionParams[3] = building.m_iBuildingLV;
   params.m_iMissionParams[4] = Building::kLevels;
-  if (building.m_iBattleKind == kTimeLimit) params.m_iStageValue = GetTimeLimit(building);
+  if (building.m_iBattleKind == kTimeLimit) params.m_iStageValue = GetDefenders(building);
   scene.CreateCampaignPlayer();
   scene.m_pSelectBuilding = nullptr;
 }
@@ -261,7 +262,7 @@ bool Act(CXGameUIScene& scene, CXCampaignLedger& ledger) {
     CollectByHand(scene, ledger, building);
     return true;
   }
-  return !building.IsFull() && Upgrade(ledger, building);
+  return CXCampaignLedger::CanUpgrade(building) && Upgrade(ledger, building);
 }
 
 void CountMoney(CXGameUIScene& scene) {

@@ -1,6 +1,9 @@
+#include <algorithm>
 #include <cmath>
 
+#include "battle/units/player.h"
 #include "data/game_params.h"
+#include "data/unit_families.h"
 #include "platform/clock.h"
 #include "platform/settings.h"
 #include "support/hub_test.h"
@@ -141,6 +144,43 @@ TEST_F(ColonyTest, AWonBattleBringsTheBuildingAndTheMap) {
   game.steps(30);
   EXPECT_NE(scene().m_iUIBattleCampaign, 0);
   EXPECT_EQ(scene().m_pLastBuilding, Find(0));
+}
+
+// An army that a match left in the enemy's place would join him.
+TEST_F(ColonyTest, NobodyFromAnEarlierMatchHelpsTheEnemy) {
+  for (XGameVSPlayer& unit : Params().m_XGameVSPlayer[1]) unit.iLV = 60;
+  OpenMap();
+  Choose(17);
+  Press();
+  const XGameVSPlayer* deck = Params().m_XGameVSPlayer[1];
+  EXPECT_EQ(deck[0].iType, kDroids);
+  EXPECT_EQ(std::count_if(deck + kUnitFamilies[kDroids].iCount, deck + 128,
+                          [](const XGameVSPlayer& unit) { return unit.iLV != 0; }),
+            0);
+}
+
+TEST_F(ColonyTest, ABossHasTheLevelOfAWholeArmy) {
+  OpenMap();
+  Choose(113);
+  Press();
+  const float level = Saved(113).fEarnLV;
+  game.steps(30);
+  ASSERT_TRUE(game.loadView());
+  const CXPlayer* boss = Params().m_llBattleValues[0];
+  ASSERT_NE(boss, nullptr);
+  EXPECT_GE(boss->m_fLV, 300 * level);
+}
+
+TEST_F(ColonyTest, AClockThatIsSetBackTakesHalfAnHourAtMost) {
+  constexpr int kDay = 86400, kHalfHour = 1800;
+  Conquer(0);
+  Saved(0).iStateTime += kDay;
+  const float gold = GetSave<CXFileIOGame>()->m_fGold;
+  game.steps(2);
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, gold);
+  platform::addSeconds(kHalfHour);
+  game.steps(2);
+  EXPECT_GT(GetSave<CXFileIOGame>()->m_fGold, gold);
 }
 
 TEST_F(ColonyTest, AnyRecordOpens) {
