@@ -154,5 +154,4 @@ class CXCampaignFxManager {
 
   std::vector<std::unique_ptr<CXCampaignFx>> m_listObj;
   std::vector<std::unique_ptr<CXCampaignFx>> m_listAdd;
-  int m_iCurTick = 0;
 };

@@ -87,7 +87,6 @@ void CXCampaignFxManager::OnTransform() {
 void CXCampaignFxManager::OnRender2D() {
   for (const auto& fx : m_listObj) fx->OnRender2D(*this);
   OBM_MessageProc();
-  ++m_iCurTick;
 }
 
 void CXCampaignFxManager::OBM_SendDelObjMsg(CXCampaignFx& fx) { fx.m_iState = kLeaving; }

@@ -127,7 +127,8 @@ void FindLastBuilding(CXGameUIScene& scene) {
   params.m_iCampaignState = 0;
   if (scene.m_pLastBuilding != nullptr) return;
   for (const auto& building : scene.m_vCampaignBuildings)
-    if (building->m_iBuildIndex == params.m_iCampaignBuilding)
+    if (building->m_iBuildIndex == params.m_iCampaignBuilding &&
+        building->m_XInfo.iZone == params.m_iCampaignValue02)
       scene.m_pLastBuilding = building.get();
 }
 
