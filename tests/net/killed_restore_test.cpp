@@ -136,8 +136,7 @@ TEST(KilledRestore, EitherAllIsThereOrTheSameCodeStillWorks) {
 
     EXPECT_EQ(Wait(Fork([&] {
                 Player player(shared, saves);
-                // On a busy machine a connection may fail; the player tries again.
-                for (int i = 0; i < 3 && WriteSaves() != text; ++i) player.Restore();
+                if (WriteSaves() != text) player.Restore();
                 return WriteSaves() == text ? 0 : 1;
               })),
               0);

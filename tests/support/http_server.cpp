@@ -1,5 +1,8 @@
 #include "support/http_server.h"
 
+// Connections that find the queue full are tried again after seconds, and games open several at
+// once.
+#define CPPHTTPLIB_LISTEN_BACKLOG 128
 #include <httplib.h>
 
 #include <condition_variable>

@@ -38,9 +38,10 @@ inline bool IsRequestUnderWay() {
   return false;
 }
 
-// Until no request is under way. Transfers run in real time.
+// Until no request is under way. Transfers run in real time, and end after a minute.
 inline void WaitForServer(RunningGame& game) {
-  for (int i = 0; i < 5000 && IsRequestUnderWay(); ++i) {
+  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(70);
+  while (IsRequestUnderWay() && std::chrono::steady_clock::now() < end) {
     game.steps(1);
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
