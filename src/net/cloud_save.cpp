@@ -1,6 +1,7 @@
 #include "net/cloud_save.h"
 
 #include <algorithm>
+#include <climits>
 #include <cstring>
 #include <iterator>
 #include <memory>
@@ -69,20 +70,27 @@ void ForDecks(Player& player, Function function) {
   function(player.tSlotSet03, decks[5]);
 }
 
+// What a gift adds to
 template <class Player, class Function>
-void ForCounters(Player& player, Function function) {
+void ForTotals(Player& player, Function function) {
   CXFileIOOptions& options = *GetSave<CXFileIOOptions>();
   CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
-  CXFileIOGameParamsUint64& times = *GetSave<CXFileIOGameParamsUint64>();
   function(player.iBoughtGold, options.m_iInAppsGoldTotal);
   function(player.iBoughtGems, options.m_iInAppsGemsTotal);
   function(player.iPoint, counters.m_iPVPWin);
   function(player.iPointBest, counters.m_iBestDamagedWave);
   function(player.iOptionsExtEntry03, counters.m_iGameSpeed2XBought);
   function(player.iOptionsExtEntry04, counters.m_iGameSpeed3XSeconds);
+  function(player.iOptionsExtEntry17, counters.m_iSharkStagesCleared);
+}
+
+template <class Player, class Function>
+void ForCounters(Player& player, Function function) {
+  ForTotals(player, function);
+  CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
+  CXFileIOGameParamsUint64& times = *GetSave<CXFileIOGameParamsUint64>();
   function(player.iNation, counters.m_iCurrentNation);
   function(player.iFamily, counters.m_iBattleFamily);
-  function(player.iOptionsExtEntry17, counters.m_iSharkStagesCleared);
   function(player.uiParam00, times.m_uTotalShark);
   function(player.iOptionsExt32, counters.m_iUniform);
   function(player.uiParams, times.m_uPackMonthly);
@@ -158,6 +166,14 @@ void RaiseExtraLevels(float level, const XLevelCap& cap, XGameMaxLVIO& item) {
   float extra = static_cast<float>(item.iExtraLV);
   Raise(level, cap, extra);
   item.iExtraLV = static_cast<int>(extra);
+}
+
+void AddTo(int& total, int64_t amount) {
+  total = static_cast<int>(std::clamp<int64_t>(total + amount, 0, INT_MAX));
+}
+
+void AddTotals(const XGameUploadDatas& gift) {
+  ForTotals(gift, [](int given, int& total) { AddTo(total, given); });
 }
 
 void RaiseLevelCap(const XCloudRow& row, const XGameUploadDatas& player) {

@@ -2,6 +2,7 @@
 
 // The player's own saves, as they go into a text and come back from one.
 
+#include <cstdint>
 #include <string>
 
 #include "data/level_caps.h"
@@ -16,6 +17,9 @@ void TakeProgress(XGameUploadDatas& player);
 void ApplyProgress(const XGameUploadDatas& player);
 void ApplyDecks(const XGameUploadDatas& player);
 void ApplyCounters(const XGameUploadDatas& player);  // totals, records, nation, family, packs
+// What a gift adds to a number of the player's. It stays within its range.
+void AddTo(int& total, int64_t amount);
+void AddTotals(const XGameUploadDatas& gift);
 // A level that a text brought may lie above those that gold buys. The extra levels that it proves
 // count as bought.
 void RaiseLevelCap(const XCloudRow& row, const XGameUploadDatas& player);

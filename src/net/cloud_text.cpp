@@ -27,32 +27,25 @@ XCloudTuple Unit(Datas& player, int index) {
   return {&unit.bBuy, &unit.fLV, &unit.XParts[0].fLV, &unit.XParts[1].fLV, &unit.XParts[2].fLV};
 }
 
-template <auto kUnits>
-XCloudTuple Level(Datas& player, int index) {
-  XPlayerLevelIO& unit = (player.*kUnits)[index];
-  return {&unit.bBuy, &unit.fLV};
+template <auto kEntries, auto... kMembers>
+XCloudTuple Entry(Datas& player, int index) {
+  auto& entry = (player.*kEntries)[index];
+  return {&(entry.*kMembers)...};
 }
+
+template <auto kUnits>
+constexpr auto Level = Entry<kUnits, &XPlayerLevelIO::bBuy, &XPlayerLevelIO::fLV>;
+template <auto kItems>
+constexpr auto Item = Entry<kItems, &XGameEquipItems::bBuy, &XGameEquipItems::iLV>;
+template <auto kDeck>
+constexpr auto Slot = Entry<kDeck, &XBattleSlot::bOpen, &XBattleSlot::iDeckID>;
+constexpr auto FactoryItem =
+    Entry<&Datas::tGamePairs, &XGameItemStock::bOwned, &XGameItemStock::iCount>;
 
 template <int kFirst>
 XCloudTuple Weapons(Datas& player, int index) {
   XPlayerPartIO* weapons = player.tShipLevels[index].XParts + kFirst;
   return {&weapons[0].fLV, &weapons[1].fLV, &weapons[2].fLV, &weapons[3].fLV};
-}
-
-template <auto kItems>
-XCloudTuple Item(Datas& player, int index) {
-  XGameEquipItems& item = (player.*kItems)[index];
-  return {&item.bBuy, &item.iLV};
-}
-
-template <auto kDeck>
-XCloudTuple Slot(Datas& player, int index) {
-  XBattleSlot& slot = (player.*kDeck)[index];
-  return {&slot.bOpen, &slot.iDeckID};
-}
-
-XCloudTuple FactoryItem(Datas& player, int index) {
-  return {&player.tGamePairs[index].bOwned, &player.tGamePairs[index].iCount};
 }
 
 XCloudTuple Costume(Datas& player, int index) { return {&player.tCostumeID[index].fValue}; }

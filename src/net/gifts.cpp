@@ -38,10 +38,6 @@ int GetDelete(int id) {
   return id == 16 ? 129 : 0;
 }
 
-void AddTo(int& total, int64_t amount) {
-  total = static_cast<int>(std::clamp<int64_t>(total + amount, 0, INT_MAX));
-}
-
 // A gift on its way from its text into the saves.
 class XGiftText {
  public:
@@ -144,18 +140,11 @@ void XGiftText::AddProgress() {
 }
 
 void XGiftText::AddCounters() const {
-  CXFileIOOptions& options = *GetSave<CXFileIOOptions>();
   CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
-  AddTo(options.m_iInAppsGoldTotal, m_gift.iBoughtGold);
-  AddTo(options.m_iInAppsGemsTotal, m_gift.iBoughtGems);
+  AddTotals(m_gift);
   AddTo(counters.m_iFreeGoldAdCount, m_gift.iOptionsExt13);
   AddTo(counters.m_iFactoryGoldAdCount, m_gift.iOptionsExt13);
   AddTo(counters.m_iFreeGemsAdCount, m_gift.iOptionsExt13);
-  AddTo(counters.m_iPVPWin, m_gift.iPoint);
-  AddTo(counters.m_iBestDamagedWave, m_gift.iPointBest);
-  AddTo(counters.m_iGameSpeed2XBought, m_gift.iOptionsExtEntry03);
-  AddTo(counters.m_iGameSpeed3XSeconds, m_gift.iOptionsExtEntry04);
-  AddTo(counters.m_iSharkStagesCleared, m_gift.iOptionsExtEntry17);
   GetSave<CXFileIOGameParamsUint64>()->m_uTotalShark += m_gift.uiParam00;
   if (m_gift.iOptionsExt32 != 0) counters.m_iUniform = m_gift.iOptionsExt32;
   Registry().m_iSeasonStageValue = m_player.iProgressShared;

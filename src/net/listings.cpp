@@ -102,11 +102,23 @@ void AskForListing(CCNetwork& network, int id, int first, int count) {
   network.OnSend(id, &update);
 }
 
-// A long list takes its time; the player may choose to have it.
-XListing ReadPlayers(const std::string& text, int more) {
+struct XPlayerList {
+  const char* strLog;
+  int iList;     // of the scene
+  int iRequest;  // for one of its players
+  int iMore;     // players of a long list, which takes its time: the player may choose to have it
+};
+
+bool ListPlayers(CCNetwork& network, const std::string& text, const XPlayerList& list) {
   constexpr int kMost = 199, kSkipped = 30;
   const bool isLong = GetSave<CXFileIOOptionsExt>()->m_iPVPFriendsTab == 1;
-  return ReadListing(text, kMost + (isLong ? more : 0), kSkipped);
+  const XListing listing = ReadListing(text, kMost + (isLong ? list.iMore : 0), kSkipped);
+  platform::log("%s, %d", list.strLog, listing.iCount);
+  CXGameUIScene* scene = GetGameUIScene();
+  if (!listing.bPlayers || scene == nullptr) return false;
+  scene->ReleaseRanking(list.iList);
+  AskForPlayers(network, list.iRequest, listing);
+  return true;
 }
 
 }  // namespace
@@ -139,24 +151,13 @@ bool CCNetwork::OnDownloadGameReadFilePVP(const std::string& text) {
 }
 
 bool CCNetwork::OnDownloadReadGamePVP(const std::string& text) {
-  const XListing listing = ReadPlayers(text, 300);
-  platform::log("OnDownloadReadGamePVP, %d", listing.iCount);
-  CXGameUIScene* scene = GetGameUIScene();
-  if (!listing.bPlayers || scene == nullptr) return false;
-  scene->ReleaseRanking(1);
-  AskForPlayers(*this, kVSPlayer, listing);
+  if (!ListPlayers(*this, text, {"OnDownloadReadGamePVP", 1, kVSPlayer, 300})) return false;
   AskForOpponentsAndFriends(*this);
   return true;
 }
 
 bool CCNetwork::OnDownloadReadGameShark(const std::string& text) {
-  const XListing listing = ReadPlayers(text, 200);
-  platform::log("OnDownloadReadGameShark, %d", listing.iCount);
-  CXGameUIScene* scene = GetGameUIScene();
-  if (!listing.bPlayers || scene == nullptr) return false;
-  scene->ReleaseRanking(5);
-  AskForPlayers(*this, kSharkPlayer, listing);
-  return true;
+  return ListPlayers(*this, text, {"OnDownloadReadGameShark", 5, kSharkPlayer, 200});
 }
 
 void FetchVSPlayers(CCNetwork& network, const XReply& reply) {

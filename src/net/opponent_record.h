@@ -57,8 +57,7 @@ template <>
 bool CXGamePVPFriendsSortList<CXGameUIGameServer>::operator()(const CXGameUIGameServer* a,
                                                               const CXGameUIGameServer* b) const;
 
-// The strongest unit of a downloaded player's deck, and the score that lists are ordered by
-// (opponents.cpp).
+// The strongest unit of a downloaded player's deck (opponents.cpp).
 struct XDeckLeader {
   int iUnit = 0;  // within the deck's family
   int iCostume = 0;
@@ -67,7 +66,6 @@ struct XDeckLeader {
 };
 // `secondDeck`: the first new deck counts too
 XDeckLeader FindDeckLeader(const XGameUploadDatas& player, bool secondDeck);
-float GetPowerScore(const XGameUploadDatas& player, const XDeckLeader& leader);
 // Condenses a downloaded player into a record of a list.
 void SetOpponent(CXGameUIGameServer& record, int kind, const XGameUploadDatas& player,
                  const XDeckLeader& leader);

@@ -54,6 +54,16 @@ void Compare(XDeckLeader& best, int family, const XBattleSlot& slot,
   if (power > best.fPower) best = {unit, 0, levels[unit].fLV, power};
 }
 
+float GetPowerScore(const CXGameUIGameServer& record, float leader) {
+  constexpr float kMost = 10000000;
+  float score = leader * 0.01f;
+  score += static_cast<float>(record.m_iProgress);
+  score += static_cast<float>(int64_t{record.m_iPoint} * 100);
+  score += static_cast<float>(record.m_iPointBest) * 0.01f;
+  score += static_cast<float>(record.m_iExtraScore);
+  return std::min(score * 0.01f, kMost) + static_cast<float>(record.m_uRankValue);
+}
+
 void SetShark(CXGameUIGameServer& record, const XGameUploadDatas& player) {
   record.m_fScore = static_cast<float>(player.iOptionsExtEntry17);
   record.m_uRankValue = player.uiParam00;
@@ -136,17 +146,6 @@ XDeckLeader FindDeckLeader(const XGameUploadDatas& player, bool secondDeck) {
   return best;
 }
 
-float GetPowerScore(const XGameUploadDatas& player, const XDeckLeader& leader) {
-  constexpr float kMost = 10000000;
-  float score = leader.fPower * 0.01f;
-  score += static_cast<float>(player.iProgress);
-  score += static_cast<float>(int64_t{player.iPoint} * 100);
-  score += static_cast<float>(player.iPointBest) * 0.01f;
-  score += static_cast<float>(player.iScoreAddend);
-  score = std::min(score * 0.01f, kMost);
-  return score + static_cast<float>(player.uiPVPScore);
-}
-
 void SetOpponent(CXGameUIGameServer& record, int kind, const XGameUploadDatas& player,
                  const XDeckLeader& leader) {
   record.m_iRankingKind = kind;
@@ -161,8 +160,8 @@ void SetOpponent(CXGameUIGameServer& record, int kind, const XGameUploadDatas& p
   record.m_iBestUnit = leader.iUnit;
   record.m_iBestCostume = leader.iCostume;
   record.m_iBestLevel = static_cast<int>(leader.fLevel);
-  record.m_fScore = GetPowerScore(player, leader);
   record.m_uRankValue = player.uiPVPScore;
+  record.m_fScore = GetPowerScore(record, leader.fPower);
   if (kind == kSharkList) SetShark(record, player);
 
   const XDeck deck = GetDeck(player);

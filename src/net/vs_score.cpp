@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int kPlayerFile = 31, kUpload = 124;
+constexpr int kPlayerFile = 31, kUpload = 124, kVSList = 1;
 
 std::string GetOwnCode() { return GetSave<CXFileIODeviceID>()->m_szGameID; }
 
@@ -42,8 +42,9 @@ bool CCNetwork::OnDownloadUserIDMyPVP(const XReply& reply) {
   auto player = std::make_unique<XGameUploadDatas>();
   if (!SetUserIDGamePVP(reply.strText, *player)) return false;
   if (strcasecmp(player->strUserID.c_str(), GetOwnCode().c_str()) != 0) return false;
-  const float power = GetPowerScore(*player, FindDeckLeader(*player, false));
-  Own().uiPowerScore = static_cast<uint64_t>(std::max(power, 0.0f));
+  const auto record = std::make_unique<CXGameUIGameServer>();
+  SetOpponent(*record, kVSList, *player, FindDeckLeader(*player, false));
+  Own().uiPowerScore = static_cast<uint64_t>(std::max(record->m_fScore, 0.0f));
   // What was won before the file came is added. Later on, an upload under way is newer than it.
   if (m_strScoreOf.empty())
     Own().uiPVPScore += player->uiPVPScore;

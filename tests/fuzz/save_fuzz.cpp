@@ -1,26 +1,12 @@
 #include <cstdint>
-#include <cstdlib>
 #include <memory>
 #include <string>
 
+#include "fuzzed_game.h"
 #include "net/cloud_save.h"
 #include "net/network.h"
 #include "net/request_table.h"
 #include "net/upload.h"
-#include "support/running_game.h"
-
-static std::unique_ptr<RunningGame> g_game;
-
-// Without assets it starts at once, and without a folder for saves it keeps them in memory.
-static void Start() {
-  static const TempFolder empty;
-  platform::Settings settings;
-  settings.assets = empty.path();
-  settings.saves = empty.path("none/");
-  g_game = std::make_unique<RunningGame>(settings);
-  if (!g_game->loadView()) __builtin_trap();
-  std::atexit([] { g_game.reset(); });
-}
 
 static std::string WriteSaves() { return CCNetwork::SetGameUploadDatas({}); }
 
@@ -49,11 +35,11 @@ static void Restore(const std::string& text) {
 }
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-  if (!g_game) Start();
+  RunningGame& game = GetFuzzedGame();
   const std::string text(reinterpret_cast<const char*>(data), size);
   ReadPlayer(text);
   ReadGifts(text);
   Restore(text);
-  g_game->steps(1);
+  game.steps(1);
   return 0;
 }

@@ -270,9 +270,12 @@ TEST(PowerScore, HasALimitButForTheScoreOfMatches) {
   player->iPoint = 3;
   player->iPointBest = 500;
   player->uiPVPScore = 20;
-  EXPECT_FLOAT_EQ(GetPowerScore(*player, {.fPower = 1000}), 20 + (10 + 40 + 300 + 5) * 0.01f);
+  const auto record = std::make_unique<CXGameUIGameServer>();
+  SetOpponent(*record, 1, *player, {.fPower = 1000});
+  EXPECT_FLOAT_EQ(record->m_fScore, 20 + (10 + 40 + 300 + 5) * 0.01f);
   player->iPoint = 2000000000;
-  EXPECT_FLOAT_EQ(GetPowerScore(*player, {}), 10000020);
+  SetOpponent(*record, 1, *player, {});
+  EXPECT_FLOAT_EQ(record->m_fScore, 10000020);
 }
 
 // Else an upload would replace the score by nothing.
