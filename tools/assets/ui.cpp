@@ -31,10 +31,17 @@ std::vector<Line> elements(const Line& line, size_t first) {
   return all;
 }
 
-std::string drawingOf(const Line& line, size_t first, int animation) {
+std::string drawingOf(const std::vector<Line>& elements, int animation) {
   std::string name;
-  for (size_t i = first; i < line.words.size(); ++i) name += line.words[i] + ' ';
+  for (const Line& element : elements) {
+    for (const std::string& word : element.words) name += word + ' ';
+    name += "| ";
+  }
   return name.find("nation ") == std::string::npos ? name : name + std::to_string(animation);
+}
+
+Box moved(const Box& box, int x, int y) {
+  return {box.left + x, box.top + y, box.right + x, box.bottom + y};
 }
 
 }  // namespace
@@ -47,8 +54,8 @@ UiSheets::UiSheets(const std::filesystem::path& folder, const Art& art, Captions
 void UiSheets::read(const std::filesystem::path& file) {
   for (const Line& line : readLines(file)) {
     if (line.word(0) == "sheet") {
-      sheets_.push_back(
-          {line.word(1), static_cast<int>(line.after("animations", 1.0)), {}, {}, {}});
+      sheets_.emplace_back().name = line.word(1);
+      sheets_.back().animations = static_cast<int>(line.after("animations", 1.0));
     } else if (line.word(0) == "texture") {
       gauges_.push_back({line.word(1), line.word(4), line.whole(2), line.whole(3)});
     } else if (line.word(0) == "picture") {
@@ -59,6 +66,8 @@ void UiSheets::read(const std::filesystem::path& file) {
       for (int a : numbers(line, 1, 'a')) sheets_.back().delays[a] = line.whole(2);
     } else if (line.word(0) == "coarse") {
       for (int a : numbers(line, 1, 'a')) sheets_.back().coarse[a] = line.whole(2);
+    } else if (line.word(0) == "piece") {
+      sheets_.back().pieces[line.word(1)] = elements(line, 2);
     } else {
       readFrames(line, sheets_.back());
     }
@@ -78,15 +87,32 @@ void UiSheets::write(const std::filesystem::path& folder, Jobs& jobs) const {
   for (const Gauge& gauge : gauges_) jobs.add([this, &gauge, folder] { write(folder, gauge); });
   for (const Line& line : pictures_)
     jobs.add([this, &line, folder] {
-      layersOf(line, 2, 0).draw().save(folder / (line.word(1) + ".png"));
+      layersOf(elements(line, 2), 0).draw().save(folder / (line.word(1) + ".png"));
     });
 }
 
-Layers UiSheets::layersOf(const Line& line, size_t first, int animation) const {
+Layers UiSheets::layersOf(const std::vector<Line>& elements, int animation) const {
   Layers layers(art_, captions_);
-  for (const Line& element : elements(line, first))
+  for (const Line& element : elements)
     if (!element.words.empty()) layers.add(element, animation);
   return layers;
+}
+
+void UiSheets::addParts(const Description& sheet, const std::vector<Line>& elements, int x, int y,
+                        std::vector<Part>& parts) {
+  bool own = false;  // the last part takes more elements
+  for (const Line& element : elements) {
+    const bool piece = !element.words.empty() && element.word(0) == "piece";
+    if (piece) {
+      const auto found = sheet.pieces.find(element.word(1));
+      if (found == sheet.pieces.end()) element.fail("no such piece: " + element.word(1));
+      addParts(sheet, found->second, x + element.whole(2), y + element.whole(3), parts);
+    } else {
+      if (!own) parts.push_back({{}, x, y});
+      parts.back().elements.push_back(element);
+    }
+    own = !piece;
+  }
 }
 
 void UiSheets::write(const std::filesystem::path& folder, const Gauge& gauge) const {
@@ -104,39 +130,46 @@ void UiSheets::write(const std::filesystem::path& folder, const Gauge& gauge) co
 }
 
 void UiSheets::write(const std::filesystem::path& folder, const Description& sheet) const {
-  struct Placed {
-    size_t picture;
+  struct Drawn {
     Box extent, touch;
     int grow;  // percent
   };
+  struct Shown {
+    int animation, frame;
+    size_t picture;
+    int x, y;
+  };
   Atlas atlas;
-  std::map<size_t, Placed> drawn;  // by picture
+  std::map<size_t, Drawn> drawn;  // by picture
   Sheet result{0, 0, std::vector<Animation>(sheet.animations)};
-  std::vector<std::pair<Frame*, size_t>> shown;
+  std::vector<Shown> shown;
   for (const FrameText& text : sheet.frames) {
     auto& frames = result.animations[text.animation].frames;
     frames.resize(std::max<size_t>(frames.size(), text.frame + 1));
-  }
-  for (const FrameText& text : sheet.frames) {
-    std::string name = drawingOf(text.line, text.first, text.animation);
-    if (!atlas.has(name)) {
-      Layers layers = layersOf(text.line, text.first, text.animation);
-      if (layers.empty()) continue;
-      auto coarse = sheet.coarse.find(text.animation);
-      int times = coarse != sheet.coarse.end() ? coarse->second : 1;
-      Picture picture = layers.draw();
-      if (times > 1) picture = picture.shrunk(times);
-      size_t index = atlas.add(name, std::move(picture));
-      drawn[index] = {index, layers.extent(), layers.touch(), 100 * (times - 1)};
+    auto coarse = sheet.coarse.find(text.animation);
+    int times = coarse != sheet.coarse.end() ? coarse->second : 1;
+    std::vector<Part> parts;
+    addParts(sheet, elements(text.line, text.first), 0, 0, parts);
+    for (const Part& part : parts) {
+      std::string name = drawingOf(part.elements, text.animation);
+      if (!atlas.has(name)) {
+        Layers layers = layersOf(part.elements, text.animation);
+        if (layers.empty()) continue;
+        Picture picture = times > 1 ? layers.draw().shrunk(times) : layers.draw();
+        drawn[atlas.add(name, std::move(picture))] = {layers.extent(), layers.touch(),
+                                                      100 * (times - 1)};
+      }
+      shown.push_back({text.animation, text.frame, atlas.index(name), part.x, part.y});
     }
-    shown.push_back({&result.animations[text.animation].frames[text.frame], atlas.index(name)});
   }
   Picture texture = atlas.pack();
-  for (auto [frame, index] : shown) {
-    const Placed& placed = drawn.at(index);
-    frame->hit = placed.touch;
-    frame->modules = {{atlas.place(index), placed.extent.left, placed.extent.top}};
-    frame->modules[0].growX = frame->modules[0].growY = placed.grow;
+  for (const Shown& one : shown) {
+    const Drawn& picture = drawn.at(one.picture);
+    Frame& frame = result.animations[one.animation].frames[one.frame];
+    if (frame.modules.empty()) frame.hit = moved(picture.touch, one.x, one.y);
+    frame.modules.push_back(
+        {atlas.place(one.picture), picture.extent.left + one.x, picture.extent.top + one.y});
+    frame.modules.back().growX = frame.modules.back().growY = picture.grow;
   }
   for (const auto& [animation, delay] : sheet.delays) result.animations.at(animation).delay = delay;
   result.width = texture.width();

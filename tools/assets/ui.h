@@ -31,6 +31,12 @@ class UiSheets {
     std::map<int, int> delays;
     std::map<int, int> coarse;  // by animation: drawn so many times smaller
     std::vector<FrameText> frames;
+    std::map<std::string, std::vector<Line>> pieces;  // their elements
+  };
+  // One picture of a frame: a piece, or what is drawn between two of them.
+  struct Part {
+    std::vector<Line> elements;
+    int x = 0, y = 0;
   };
   // The fill of a gauge: the game stretches and cuts the whole texture.
   struct Gauge {
@@ -41,7 +47,9 @@ class UiSheets {
   void readFrames(const Line& line, Description& sheet) const;
   void write(const std::filesystem::path& folder, const Description& sheet) const;
   void write(const std::filesystem::path& folder, const Gauge& gauge) const;
-  Layers layersOf(const Line& line, size_t first, int animation) const;
+  static void addParts(const Description& sheet, const std::vector<Line>& elements, int x, int y,
+                       std::vector<Part>& parts);
+  Layers layersOf(const std::vector<Line>& elements, int animation) const;
 
   const Art& art_;
   Captions& captions_;

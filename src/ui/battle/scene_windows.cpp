@@ -154,6 +154,14 @@ bool IsHubHidden(const Scene& scene) {
          });
 }
 
+// True when the shop keeps the frame.
+bool MoveShop() {
+  if (!IsShopOpen()) return false;
+  GetBattleUI()->m_pGameUIShop->OnSetSendInApps();
+  GetBattleUI()->m_pGameUIShop->OnTransform();
+  return true;
+}
+
 void DrawSheet(const VXSPRITE* sheet, const PVRTVec3& pos, float scale, int flip = 0,
                int motion = 0, int frame = 0) {
   XRenderDESC desc;
@@ -228,13 +236,8 @@ void CXGameUIScene::ResetGetColonyBonus() {
 }
 
 void CXGameUIScene::OnMoveUIMiniShop() {
-  if (MovePopUps()) return;
-  if (IsShopOpen()) {
-    GetBattleUI()->m_pGameUIShop->OnSetSendInApps();
-    GetBattleUI()->m_pGameUIShop->OnTransform();
-    return;
-  }
-  if (!MoveWindows()) MoveHub();
+  if (!MovePopUps() && !MoveShop() && !MoveWindows()) MoveHub();
+  CloseLeftWindows();  // a paused scene has no other step
 }
 
 // True when popups keep the frame.
