@@ -54,3 +54,9 @@ void CXViewShell::OnLoadParams() { Controller().SetView(this); }
 int CXViewShell::OnLoadTexture() { return Controller().OnLoadTexture(); }
 int CXViewShell::OnLoadingTexture() { return Controller().OnLoadingTexture(); }
 int CXViewShell::OnLoadObjects() { return Controller().OnLoadObjects(); }
+
+CXRenderShopUI* GetShopUI() {
+  const CXSystems* systems = CXSystems::GetInstPtr();
+  return systems != nullptr ? dynamic_cast<CXRenderShopUI*>(systems->m_pXRenderShellUI.get())
+                            : nullptr;
+}

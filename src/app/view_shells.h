@@ -3,6 +3,8 @@
 #include "app/view_entry.h"
 #include "ui/battle/render_base_ui.h"
 
+class CXGameUIPopUp;
+
 // A view that has no content yet. It loads like any other and then leads back to the battle view.
 class CXViewShell : public CXViewEntry {
  public:
@@ -64,6 +66,11 @@ class CXRenderShopUI : public CXRenderBaseUI {
   int m_iSelectMode = 0;  // 1: the selected part blinks, 2: it is marked
   int m_iSelectItem = 0;
   int m_iSelectType[8] = {};  // by item
+
+  CXGameUIPopUp* m_pPopUp = nullptr;  // a link to its message; nobody has given it one yet
 };
+// That of the running view; null elsewhere.
+CXRenderShopUI* GetShopUI();
+
 class CXRenderSceneUI : public CXRenderBaseUI {};
 class CXRenderSelectUI : public CXRenderBaseUI {};

@@ -7,6 +7,7 @@
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/stage.h"
+#include "ui/panels/npc.h"
 
 // Holding out until the time is up wins a stage; the shark gets away.
 void XBattleState::OnCheckGameTimeOver() {
@@ -58,6 +59,5 @@ void XBattleState::SetBegineNPCTimer() {
   CXFileIOGame& game = *GetSave<CXFileIOGame>();
   for (int hero = 0; hero < kHeroes; ++hero) start(game.m_XNPCList[0].XNPC[hero]);
   start(game.m_XNPCList[1].XNPC[0]);
-  StoreSave<CXFileIOGame>();
-  StoreSave<CXFileIOGameExt>();
+  CXGameUINPCManager::SetComputer();  // stores both saves
 }

@@ -2,7 +2,6 @@
 
 #include "app/surface.h"
 #include "app/system_files.h"
-#include "app/systems.h"
 #include "app/view_shells.h"
 #include "data/file_io.h"
 #include "render/render2d.h"
@@ -16,10 +15,7 @@ constexpr float kLift = 6, kWindow = 105, kBadgeHeight = 37;
 // What the shop view has selected; nothing outside it.
 const CXRenderShopUI& GetSelection() {
   static const CXRenderShopUI none;
-  const CXSystems* systems = CXSystems::GetInstPtr();
-  const auto* shop = systems != nullptr
-                         ? dynamic_cast<CXRenderShopUI*>(systems->m_pXRenderShellUI.get())
-                         : nullptr;
+  const CXRenderShopUI* shop = GetShopUI();
   return shop != nullptr ? *shop : none;
 }
 
