@@ -123,7 +123,11 @@ void OpenHeroes(CXGameUIScene& scene) {
 }
 
 void MovePauseStep(CXGameUIScene& scene) {
-  if (!IsReady(scene) || !IsTapped(kPauseCorner)) return;
+  if (!IsReady(scene)) return;
+  int pressed = IsTapped(kPauseCorner);
+  // The short form can't be skipped: there the key pauses as in every battle.
+  if (scene.m_bUITutorialShort != 0) GetView()->GetBackClicked(pressed);
+  if (pressed == 0) return;
   if (scene.m_bUITutorialShort != 0) OpenHeroes(scene);
   GoTo(scene, scene.m_iUITutorialStep + 1);
   scene.SetUIPause();
