@@ -343,6 +343,8 @@ TEST_F(OpponentsTest, ARememberedOpponentIsShownRenewedAndFought) {
   platform::answer("Foe.txt", 200, WriteCloudText(*foe));
   platform::tap(330, 120);  // friends
   game.steps(60);
+  platform::back();  // the lobby rests below their window
+  game.steps(10);
   expect(6, 12);
   EXPECT_EQ(scene().m_XBattleSideInfo[1].iLeaderUnit, 6);
 
