@@ -25,6 +25,7 @@
 namespace {
 
 constexpr XListRules kList{{200, 128}, {736, 512}, 5, 7, 75, 300};
+constexpr PVRTVec4 kListArea{kList.vPos.x, kList.vPos.y, kList.vSize.x, kList.vSize.y};
 constexpr PVRTVec2 kCentre{568, 320}, kFirstRow{568, 170};
 constexpr int kFitting = 7;  // rows that need no scrolling
 
@@ -68,35 +69,6 @@ XRenderDESC Grey(bool grey, float light) {
   desc.m_iRenderMode = 2;
   desc.m_vColor = {light, light, light, 1};
   return desc;
-}
-
-// Units of a row stand in its window, and with it behind the edge of the list.
-PVRTVec4 GetLeaderWindow(const PVRTVec2& pos) {
-  constexpr PVRTVec2 kSize{60, 60};
-  const float top = std::max(pos.y - kSize.y / 2, kList.vPos.y);
-  const float bottom = std::min(pos.y + kSize.y / 2, kList.vPos.y + kList.vSize.y);
-  return {pos.x - kSize.x / 2, top, kSize.x, std::max(bottom - top, 0.0f)};
-}
-
-void DrawLeader(CXGameUIScene& scene, const CXGameUIGameServer& player, const PVRTVec2& pos,
-                bool grey) {
-  constexpr float kGreyIcon = 0.9f;
-  XUnitIcon icon;
-  icon.iFamily = std::clamp<int>(player.m_iFamily, kHeroes, kDevils);
-  icon.iUnit = std::clamp(player.m_iBestUnit, 0, kUnitFamilies[icon.iFamily].iCount - 1);
-  icon.iTick = scene.m_iCurTick;
-  icon.bKeepColour = true;
-  icon.vClip = GetLeaderWindow(pos);
-  if (icon.vClip.w == 0) return;
-  XRenderDESC desc = Grey(grey, kGreyIcon);
-  desc.iCurMotion = 1;
-  if (icon.iFamily == kHeroes)
-    scene.GetPVPCostumeList(desc, icon.iUnit, player.m_iBestCostume, icon.pSprite);
-  const XIconPlace place = GetCardPlace(icon.iFamily, icon.iUnit);
-  const float size = place.fScale * (icon.pSprite == nullptr ? TakeLobbySheet(icon, desc) : 1);
-  DrawUnitIcon(icon, {pos.x + place.vOffset.x, pos.y + place.vOffset.y, 0}, {size, size, size},
-               desc);
-  BeginRows();
 }
 
 }  // namespace
@@ -224,9 +196,7 @@ void DrawListLoading(float cover) {
   WriteInList("Loading", kCentre, 40);
 }
 
-void BeginRows() {
-  CXSurface::OnBeginClip({kList.vPos.x, kList.vPos.y, kList.vSize.x, kList.vSize.y});
-}
+void BeginRows() { CXSurface::OnBeginClip(kListArea); }
 void EndRows() { CXSurface::OnEndClip({1, 1, 1, 1}); }
 
 void DrawPlayerRow(CXGameUIScene& scene, const XPlayerRow& row, const XRowLook& look) {
@@ -237,7 +207,7 @@ void DrawPlayerRow(CXGameUIScene& scene, const XPlayerRow& row, const XRowLook& 
   DrawSheetFrame({ui_battle04, 53, 2 + pair, row.vPos});
   DrawFlag(player.m_iNation, row.vPos + PVRTVec2{-205, 0}, {0.6f, 0.75f},
            Grey(look.bGrey, kGreyText));
-  DrawLeader(scene, player, row.vPos + PVRTVec2{-272, 0}, look.bGrey);
+  DrawLeader(scene, player, row.vPos + PVRTVec2{-272, 0}, kListArea, look.bGrey);
   WriteInList(Number(player.m_iBestLevel + 1), row.vPos + PVRTVec2{-238, -22}, 25,
               TextHAlignment::right, light);
   WriteInList(player.m_strNickName, row.vPos + PVRTVec2{-175, 0}, 33, TextHAlignment::left, light);
@@ -264,4 +234,27 @@ void DrawFlag(int nation, const PVRTVec2& pos, const PVRTVec2& scale, const XRen
   if (flags == nullptr || flags->nSprCount == 0) return;
   DrawSheetFrame({ui_shop04, std::clamp(nation, 0, flags->nSprCount - 1), 0, pos, scale.x, scale.y},
                  desc);
+}
+
+void DrawLeader(CXGameUIScene& scene, const CXGameUIGameServer& player, const PVRTVec2& pos,
+                const PVRTVec4& list, bool grey) {
+  constexpr float kSize = 60, kGreyIcon = 0.9f;
+  const float top = std::max(pos.y - kSize / 2, list.y);
+  const float bottom = std::min(pos.y + kSize / 2, list.y + list.w);
+  if (bottom <= top) return;
+  XUnitIcon icon;
+  icon.iFamily = std::clamp<int>(player.m_iFamily, kHeroes, kDevils);
+  icon.iUnit = std::clamp(player.m_iBestUnit, 0, kUnitFamilies[icon.iFamily].iCount - 1);
+  icon.iTick = scene.m_iCurTick;
+  icon.bKeepColour = true;
+  icon.vClip = {pos.x - kSize / 2, top, kSize, bottom - top};
+  XRenderDESC desc = Grey(grey, kGreyIcon);
+  desc.iCurMotion = 1;
+  if (icon.iFamily == kHeroes)
+    scene.GetPVPCostumeList(desc, icon.iUnit, player.m_iBestCostume, icon.pSprite);
+  const XIconPlace place = GetCardPlace(icon.iFamily, icon.iUnit);
+  const float size = place.fScale * (icon.pSprite == nullptr ? TakeLobbySheet(icon, desc) : 1);
+  DrawUnitIcon(icon, {pos.x + place.vOffset.x, pos.y + place.vOffset.y, 0}, {size, size, size},
+               desc);
+  CXSurface::OnBeginClip(list);  // the icon's window has ended it
 }

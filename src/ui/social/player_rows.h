@@ -83,4 +83,7 @@ struct XRowLook {
 void DrawPlayerRow(CXGameUIScene& scene, const XPlayerRow& row, const XRowLook& look);
 void DrawMedal(const XPlayerRow& row);  // the first three have one, the others a number
 void DrawPlace(const XPlayerRow& row);
+// The strongest unit of a player. What lies outside the list, a rectangle, stays away.
+void DrawLeader(CXGameUIScene& scene, const CXGameUIGameServer& player, const PVRTVec2& pos,
+                const PVRTVec4& list, bool grey = false);
 void DrawFlag(int nation, const PVRTVec2& pos, const PVRTVec2& scale, const XRenderDESC& desc = {});

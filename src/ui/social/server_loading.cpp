@@ -1,5 +1,3 @@
-#include <string>
-
 #include "app/mouse.h"
 #include "data/game_params.h"
 #include "render/render2d.h"
@@ -20,8 +18,6 @@ constexpr const char* kPleaseWait[LANGUAGE_COUNT] = {
     "Bitte warten Sie, bis der Ladevorgang abgeschlossen ist. \nEs wird in Kürze fertiggestellt.",
     "Veuillez attendre que le chargement soit terminé. \nCe sera terminé dans un instant.",
 };
-constexpr const char* kDots[] = {".", "..", "..."};
-constexpr int kDotFrames = 20;
 
 }  // namespace
 
@@ -30,8 +26,7 @@ void CXGameUIScene::OnDrawGameServerLoading() {
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
   DrawSheetButton(m_pButtons[kWindowClose], kWindowCross);
   // From its left end on, so that it stands still while the dots run
-  CXRender2D::DrawString(ID_FONT_BOLD,
-                         std::string("Now Loading") + kDots[m_iCurTick / kDotFrames % 3],
-                         {455, 350}, 60, {1, 1, 1}, TextHAlignment::left, TextVAlignment::center);
+  CXRender2D::DrawString(ID_FONT_BOLD, GetLoadingText(m_iCurTick), {455, 350}, 60, {1, 1, 1},
+                         TextHAlignment::left, TextVAlignment::center);
   DrawCentred(kPleaseWait[Params().GetLanguageCode()], {568, 240}, 50);
 }

@@ -17,3 +17,8 @@ void DrawCentred(const std::string& text, const PVRTVec2& pos, float size, int f
   CXRender2D::DrawString(font, text, pos, size, tint, TextHAlignment::center,
                          TextVAlignment::center);
 }
+
+std::string GetLoadingText(int tick) {
+  constexpr int kFrames = 20, kMostDots = 3;
+  return "Now Loading" + std::string(1 + tick / kFrames % kMostDots, '.');
+}
