@@ -45,8 +45,8 @@ struct Key {
 
 struct Cache {
   std::map<std::string, std::string> files;  // read by their open fonts; empty when missing
-  std::map<std::pair<std::string, int>, TTF_Font*> fonts;  // by file and pixel size
-  std::list<std::pair<Key, Rendered>> texts;               // last used first
+  std::map<std::tuple<std::string, int, int>, TTF_Font*> fonts;  // by file, pixel size and outline
+  std::list<std::pair<Key, Rendered>> texts;                     // last used first
   std::map<Key, std::list<std::pair<Key, Rendered>>::iterator> places;
   bool open = false;
 };
@@ -62,12 +62,14 @@ const std::string& fontFile(const std::string& file) {
   return place->second;
 }
 
-TTF_Font* openFont(const std::string& file, int pixels) {
-  const auto [place, fresh] = cache().fonts.try_emplace({file, pixels});
+// A font forgets its drawn letters when its outline changes, so each outline has its own.
+TTF_Font* openFont(const std::string& file, int pixels, int outline) {
+  const auto [place, fresh] = cache().fonts.try_emplace({file, pixels, outline});
   const std::string& bytes = fontFile(file);
-  if (fresh && !bytes.empty())
-    place->second =
-        TTF_OpenFontRW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, pixels);
+  if (!fresh || bytes.empty()) return place->second;
+  place->second =
+      TTF_OpenFontRW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, pixels);
+  if (place->second != nullptr && outline > 0) TTF_SetFontOutline(place->second, outline);
   return place->second;
 }
 
@@ -79,12 +81,12 @@ bool hasAllLetters(TTF_Font* font, std::string_view text) {
   return true;
 }
 
-TTF_Font* fontFor(const std::string& file, const std::string& text, int pixels) {
-  TTF_Font* own = file.empty() || file.back() == '/' ? nullptr : openFont(file, pixels);
+TTF_Font* fontFor(const std::string& file, const std::string& text, int pixels, int outline) {
+  TTF_Font* own = file.empty() || file.back() == '/' ? nullptr : openFont(file, pixels, outline);
   if (own != nullptr && hasAllLetters(own, text)) return own;
   TTF_Font* any = own;
   for (const char* fallback : kFallbacks) {
-    TTF_Font* font = openFont(fallback, pixels);
+    TTF_Font* font = openFont(fallback, pixels, outline);
     if (font == nullptr) continue;
     if (hasAllLetters(font, text)) return font;
     if (any == nullptr) any = font;
@@ -93,12 +95,12 @@ TTF_Font* fontFor(const std::string& file, const std::string& text, int pixels) 
 }
 
 // White letters, multiplied by alpha.
-SDL_Texture* renderText(TTF_Font* font, const std::string& text, int outline, int& width,
-                        int& height) {
-  TTF_SetFontOutline(font, outline);
+SDL_Texture* renderText(const Key& key, int outline, int& width, int& height) {
+  TTF_Font* font = fontFor(key.font, key.text, key.pixels, outline);
+  if (font == nullptr) return nullptr;
+  TTF_SetFontWrappedAlign(font, key.align);
   SDL_Surface* letters =
-      TTF_RenderUTF8_Blended_Wrapped(font, text.c_str(), {255, 255, 255, 255}, 0);
-  TTF_SetFontOutline(font, 0);
+      TTF_RenderUTF8_Blended_Wrapped(font, key.text.c_str(), {255, 255, 255, 255}, 0);
   if (letters == nullptr) return nullptr;
   SDL_Surface* surface = SDL_ConvertSurfaceFormat(letters, SDL_PIXELFORMAT_RGBA32, 0);
   SDL_FreeSurface(letters);
@@ -135,14 +137,11 @@ const Rendered* rendered(Key key) {
     c.texts.splice(c.texts.begin(), c.texts, known->second);
     return &c.texts.front().second;
   }
-  TTF_Font* font = fontFor(key.font, key.text, key.pixels);
-  if (font == nullptr) return nullptr;
-  TTF_SetFontWrappedAlign(font, key.align);
   Rendered text;
-  text.fill = renderText(font, key.text, 0, text.width, text.height);
+  text.fill = renderText(key, 0, text.width, text.height);
   if (key.outline > 0) {
     int width = 0, height = 0;
-    text.edge = renderText(font, key.text, key.outline, width, height);
+    text.edge = renderText(key, key.outline, width, height);
     text.rim = key.outline;
   }
   c.texts.emplace_front(key, text);
