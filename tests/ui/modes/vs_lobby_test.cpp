@@ -23,6 +23,18 @@ class VSLobbyTest : public MatchLobbyTest {
     ASSERT_TRUE(IsInLobby());
   }
 
+  // Friends, players and nations
+  void CloseWindows() {
+    const CXGameUIScene& lobby = scene();
+    const int* const windows[] = {&lobby.m_iUIPVPFriends, &lobby.m_iUIListFriend,
+                                  &lobby.m_iUIAddFriend, &lobby.m_iNationChange};
+    const auto isOpen = [](const int* window) { return *window != 0; };
+    for (int i = 0; i < 20 && std::any_of(std::begin(windows), std::end(windows), isOpen); ++i) {
+      platform::back();
+      game.steps(6);
+    }
+  }
+
   static bool IsInLobby() { return scene().m_iGameModePVPStep != 0; }
 
   static void ExpectMatch(int team) {
@@ -142,8 +154,11 @@ TEST_F(VSLobbyTest, AnyTapsLeaveItAtWork) {
       ASSERT_TRUE(game.loadView());
       ASSERT_NO_FATAL_FAILURE(EnterLobby(120, 3));
     }
-    // A notice or the shop above it takes some of the taps.
-    if (tap % 10 == 9 && IsInLobby()) CloseAbove();
+    // What opens above it takes some of the taps.
+    if (tap % 10 == 9 && IsInLobby()) {
+      CloseAbove();
+      CloseWindows();
+    }
     if (IsInLobby()) continue;
     ASSERT_NO_FATAL_FAILURE(CloseNotices()) << tap;
     Tap(kVSButton);
