@@ -88,7 +88,7 @@ void DrawRow(const CXGameRankingPVP& row, int rank, int tick) {
   const PVRTVec2 pos{kFirstRow.x, kFirstRow.y + kRowStep * static_cast<float>(rank)};
   const auto at = [&pos](float x) { return PVRTVec2{pos.x + x, pos.y}; };
   const PVRTVec3 colour = row.bDimmed != 0 && row.iSide != 0 ? kGrey : kWhite;
-  DrawSheetFrame({ui_battle04, 53, 2 + rank / 2 % 2, pos});
+  DrawSheetFrame({ui_battle04, 53, 2 + rank / 2 % 2, pos, 1.3f, 1});
   if (rank < 3)
     DrawSheetFrame({ui_battle04, 51, rank, at(-420)});
   else

@@ -71,10 +71,21 @@ XRenderDESC Grey(bool grey, float light) {
   return desc;
 }
 
+// Those who are still on their way come, but nothing waits for them any more.
+void ForgetDownloads(const XPlayerWindow& window) {
+  CCNetwork* network = GetNetwork();
+  if (network != nullptr && window.iDownloads >= 0) network->EraseContestsType(window.iDownloads);
+}
+
 }  // namespace
 
 bool IsSamePlayer(const std::string& code, const std::string& other) {
   return strcasecmp(code.c_str(), other.c_str()) == 0;
+}
+
+uint64_t GetWholeScore(float score) {
+  constexpr float kMost = 1e18f;
+  return static_cast<uint64_t>(std::clamp(score, 0.0f, kMost));
 }
 
 // --- The server ---
@@ -95,7 +106,7 @@ void StopFetching(const XPlayerWindow& window) {
   CCNetwork* network = GetNetwork();
   if (network == nullptr) return;
   for (const int request : window.iRequests) network->m_XNetworkValue[request].Reset();
-  if (window.iDownloads >= 0) network->EraseContestsType(window.iDownloads);
+  ForgetDownloads(window);
 }
 
 // --- Rows ---
@@ -124,19 +135,20 @@ const CXGameUIGameServer* FindOwnPlace(CXGameUIScene& scene, const XPlayerWindow
 }
 
 // A list that fits the screen stands still, wherever a longer one was left before.
-bool ScrollPlayers(CXGameUIScene& scene, const XPlayerWindow& window) {
+void ScrollPlayers(CXGameUIScene& scene, const XPlayerWindow& window) {
   PVRTVec3 &scroll = scene.m_pvListScroll[window.iScroll],
            &motion = scene.m_pvListMotion[window.iScroll];
   const int rows = NumberPlayers(scene, window);
   if (rows <= kFitting) {
     scroll = motion = {0, 0, 0};
-    return false;
+    return;
   }
   const XListScroll list{scroll, motion, scene.m_piListHold[kTouchMark]};
   const bool dragged = DragList(*GetMouse(), kList, list);
   RestList(kList, list, rows);
-  if (dragged) StopAwaiting(scene);
-  return dragged;
+  if (!dragged) return;
+  StopAwaiting(scene);
+  ForgetDownloads(window);
 }
 
 void AwaitPlayer(CXGameUIScene& scene) { scene.m_piListHold[kWaitMark] = 0; }

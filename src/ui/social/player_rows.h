@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -23,6 +24,9 @@ struct XPlayerWindow {
 
 bool IsSamePlayer(const std::string& code, const std::string& other);  // whatever the case
 
+// Scores come from other players and may be any.
+uint64_t GetWholeScore(float score);
+
 // --- The server ---
 
 bool IsBusy(int request);
@@ -43,8 +47,8 @@ std::vector<XPlayerRow> GetPlayerRows(CXGameUIScene& scene, const XPlayerWindow&
 // The player himself, if the list shows him.
 const CXGameUIGameServer* FindOwnPlace(CXGameUIScene& scene, const XPlayerWindow& window);
 
-// Moves the list with the finger; true while it is dragged.
-bool ScrollPlayers(CXGameUIScene& scene, const XPlayerWindow& window);
+// Moves the list with the finger. A drag ends the wait for further players.
+void ScrollPlayers(CXGameUIScene& scene, const XPlayerWindow& window);
 
 // A list that was opened or changed comes to rest where one player is in view. A drag gives that
 // up.

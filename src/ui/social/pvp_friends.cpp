@@ -12,7 +12,6 @@
 #include "data/constants.h"
 #include "data/file_io.h"
 #include "data/game_singletons.h"
-#include "net/network.h"
 #include "net/opponent_record.h"
 #include "net/upload_datas.h"
 #include "render/font_manager.h"
@@ -116,14 +115,14 @@ void MoveList(Scene& scene) {
   if (scene.m_iUIPVPFriends == kPatience + 1) StopAwaiting(scene);
   if (!IsFetching(kWindow))
     ShowAwaited(scene, kWindow, scene.m_iPVPFriendsPreset != 0 ? scene.m_pPVPFriendsPreset : own);
-  if (ScrollPlayers(scene, kWindow)) GetNetwork()->EraseContestsType(kWindow.iDownloads);
+  ScrollPlayers(scene, kWindow);
 }
 
 // --- Rows ---
 
 bool CanPick(const XPlayerRow& row) {
   constexpr int kRanked = 100;
-  return !row.bOwn && row.player.m_iRank <= kRanked && static_cast<int>(row.player.m_fScore) != 0;
+  return !row.bOwn && row.player.m_iRank <= kRanked && GetWholeScore(row.player.m_fScore) != 0;
 }
 
 XSheetFrame GetPickButton(const Scene& scene, const XPlayerRow& row) {
@@ -145,10 +144,10 @@ void DrawRow(Scene& scene, const XPlayerRow& row) {
   const bool grey = IsOutOfChoice(scene, player);
   DrawPlayerRow(scene, row, {row.bOwn || IsChosen(scene, player), grey, grey});
   DrawMedal(row);
-  const int score =
-      Options().m_iRankingScoreKind == 1 ? player.m_iPoint : static_cast<int>(player.m_fScore);
-  WriteInList(CXSystemFiles::GetComma(static_cast<uint64_t>(std::max(score, 0))),
-              row.vPos + PVRTVec2{260, 0}, 40, TextHAlignment::right, grey ? kGreyText : 1);
+  const float score =
+      Options().m_iRankingScoreKind == 1 ? static_cast<float>(player.m_iPoint) : player.m_fScore;
+  WriteInList(CXSystemFiles::GetComma(GetWholeScore(score)), row.vPos + PVRTVec2{260, 0}, 40,
+              TextHAlignment::right, grey ? kGreyText : 1);
   DrawSheetFrame({ui_battle04, 51, 3, row.vPos + PVRTVec2{280, 0}});
   if (CanPick(row)) DrawSheetFrame(GetPickButton(scene, row));
 }

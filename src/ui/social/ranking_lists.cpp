@@ -82,8 +82,8 @@ void DrawRow(Scene& scene, const Player& player, int row, const Own& own) {
   DrawPlayer(scene, player, pos, kArea);
   Write(ID_FONT_REGULAR_NO_OUTLINE, player.m_strNickName, pos + PVRTVec2{kNameX, 0}, 33,
         TextHAlignment::left, own.pPlayer == &player ? g_vColorYellow : g_vColorWhite);
-  Write(ID_FONT_REGULAR, Number(static_cast<int>(player.m_fScore)), pos + PVRTVec2{kScoreX, 0},
-        GetNumberSize(number), TextHAlignment::right);
+  Write(ID_FONT_REGULAR, CXSystemFiles::GetComma(GetWholeScore(player.m_fScore)),
+        pos + PVRTVec2{kScoreX, 0}, GetNumberSize(number), TextHAlignment::right);
 }
 
 // Whoever stands there twice in a row has one.
@@ -123,7 +123,7 @@ void DrawOwnPlayer(Scene& scene, const Own& own) {
   if (lit) DrawSheetFrame(kRight);
   Write(ID_FONT_REGULAR, player.m_strNickName, kOwnPanel + PVRTVec2{kNameX, 0}, 33,
         TextHAlignment::left, lit ? g_vColorYellow : g_vColorWhite);
-  Write(ID_FONT_REGULAR, Number(static_cast<int>(player.m_fScore)),
+  Write(ID_FONT_REGULAR, CXSystemFiles::GetComma(GetWholeScore(player.m_fScore)),
         kOwnPanel + PVRTVec2{kScoreX, 0}, GetNumberSize(number), TextHAlignment::right);
   if (IsNameBoxOpen() && !IsNameEntered()) DrawSheetFrame(kRight);
 }

@@ -143,8 +143,7 @@ void DrawRow(Scene& scene, const XPlayerRow& row) {
   DrawPlayerRow(scene, row, {row.bOwn});
   DrawMedal(row);
   if (row.bOwn) DrawSheetFrame({ui_shop14, 6, 5, GetNamePen(row), 0.8f});
-  write(CXSystemFiles::GetMKFont(static_cast<uint64_t>(std::max(row.player.m_fScore, 0.0f)) + 1),
-        290, 40);
+  write(CXSystemFiles::GetMKFont(GetWholeScore(row.player.m_fScore) + 1), 290, 40);
   write(CXSystemFiles::GetMKFont(GetDistance(row)) + "m", 200, 30);
   DrawSheetFrame({ui_battle04, 51, 3, row.vPos + PVRTVec2{310, 0}});
 }
@@ -162,7 +161,7 @@ void CXGameUIScene::OnMoveUISharkRankings() {
   }
   if (m_plRanking[kSharkPlayers].empty() || IsWaiting(*this)) return;
   if (!IsFetching(kWindow)) ShowAwaited(*this, kWindow, FindOwnPlace(*this, kWindow));
-  if (ScrollPlayers(*this, kWindow)) GetNetwork()->EraseContestsType(kWindow.iDownloads);
+  ScrollPlayers(*this, kWindow);
   for (const XPlayerRow& row : GetPlayerRows(*this, kWindow))
     if (row.bOwn && IsNameTapped(*this, row)) return AskName();
 }
