@@ -18,7 +18,6 @@ namespace platform {
 namespace {
 
 constexpr long kConnectSeconds = 10;
-constexpr long kRequestSeconds = 60;
 constexpr size_t kLargestReply = 16u << 20;
 constexpr int kRedirects = 5;
 constexpr size_t kRemembered = 50;  // sent requests
@@ -146,7 +145,7 @@ void open(Transfer& transfer) {
   curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
   curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
   curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, kConnectSeconds);
-  curl_easy_setopt(handle, CURLOPT_TIMEOUT, kRequestSeconds);
+  curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, static_cast<long>(settings().requestMilliseconds));
   curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 0L);  // followed by hand, on the same host only
   curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
   for (const std::string& header : asked.headers)

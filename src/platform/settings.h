@@ -13,11 +13,12 @@ enum class Store { closed, practice };
 
 // Everything that main or a test decides before the game starts.
 struct Settings {
-  std::string assets;              // folder of pictures, tables, sounds, fonts; empty: the build's
-  std::string saves;               // writable folder
-  std::string server;              // base address; empty: nobody is contacted
-  std::string replies = "server";  // folder of local replies below `assets`, used without a server
-  std::string errorPageMarker;     // empty: replies are not searched for one
+  std::string assets;               // folder of pictures, tables, sounds, fonts; empty: the build's
+  std::string saves;                // writable folder
+  std::string server;               // base address; empty: nobody is contacted
+  std::string replies = "server";   // folder of local replies below `assets`, used without a server
+  std::string errorPageMarker;      // empty: replies are not searched for one
+  int requestMilliseconds = 60000;  // a request that takes longer has failed
   std::string supportMail;
   std::array<std::string, 9> links;         // pages the game can open; empty: nothing opens
   std::array<std::string, 9> leaderboards;  // identifiers of the games service

@@ -122,6 +122,37 @@ TEST_F(NetworkTest, WhatIsNoFileEndsItsRequestAndChangesNothing) {
   EXPECT_EQ(slot(kVersion).m_iDone, 1);
 }
 
+TEST_F(NetworkTest, ASilentServerFreesEverySlotInTimeAndChangesNothing) {
+  using Clock = std::chrono::steady_clock;
+  constexpr int kOpponent = 25, kOwnGift = 15, kSave = 120;
+  platform::Settings settings = ServerSettings(server.url);
+  settings.requestMilliseconds = 1000;
+  server.hold();
+  game.reset();
+  game = std::make_unique<RunningGame>(settings);
+  ASSERT_TRUE(game->loadView());  // without any answer
+  game->steps(5);                 // the hub puts the decks in order
+  SetCode("AbC123");
+  const std::string saves = CCNetwork::SetGameUploadDatas({});
+
+  const XGameServerUpdate asked = Named("Max.txt");
+  for (const int id : {kVersion, kOwnGift, kOpponent, kFriend}) GetNetwork()->OnSend(id, &asked);
+  for (const int id : {kSave, kDeleteGift, kGiveGift}) GetNetwork()->OnPost(id, &asked);
+  EXPECT_EQ(slot(kVersion).m_iBusy, 1);
+  Clock::duration slowest{};
+  const auto start = Clock::now();
+  while (IsRequestUnderWay() && Clock::now() - start < std::chrono::seconds(60)) {
+    const auto frame = Clock::now();
+    game->steps(1);
+    slowest = std::max(slowest, Clock::now() - frame);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_FALSE(IsRequestUnderWay());
+  EXPECT_LT(slowest, std::chrono::milliseconds(settings.requestMilliseconds));
+  for (const XGameNetworkValue& each : GetNetwork()->m_XNetworkValue) EXPECT_EQ(each.m_iDone, 0);
+  EXPECT_EQ(CCNetwork::SetGameUploadDatas({}), saves);
+}
+
 // Else all players without a code would share the file ".txt", and a folder's page be read as one.
 TEST_F(NetworkTest, ANameThatCantBeAFileSendsNothingAndFails) {
   for (const char* name : {"", "../x", "a/b", "a\"; x=\"", "a\r\nb"}) {

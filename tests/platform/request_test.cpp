@@ -17,9 +17,10 @@ namespace {
 
 class RequestTest : public testing::Test {
  protected:
-  void start(const std::string& server) {
+  void start(const std::string& server, int milliseconds = Settings().requestMilliseconds) {
     Settings settings;
     settings.server = server;
+    settings.requestMilliseconds = milliseconds;
     settings.assets = files.path("");
     game = std::make_unique<HiddenGame>(settings);
   }
@@ -77,6 +78,19 @@ TEST_F(RequestTest, ACutOrEndlessReplyFails) {
   start(server.url);
   EXPECT_FALSE(fetch(server.url + "cut").ok);
   EXPECT_FALSE(fetch(server.url + "endless").ok);
+}
+
+TEST_F(RequestTest, ASilentServerEndsARequestOnceWhenItsTimeIsOver) {
+  HttpServer server(files.path(""));
+  server.hold();
+  start(server.url, 200);
+  for (const bool post : {false, true}) {
+    const Response reply = fetch(Request{server.url + "a.txt", "", post, {}, "x", {}});
+    EXPECT_FALSE(reply.ok);
+    EXPECT_EQ(reply.status, 0);
+    EXPECT_THAT(reply.error, HasSubstr("imeout"));
+  }
+  EXPECT_EQ(server.asked().size(), 2u);  // neither is asked again
 }
 
 // Hundreds of files may be asked for at once.
