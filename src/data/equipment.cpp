@@ -8,10 +8,10 @@
 
 namespace {
 
-int GetSuitPlaces(const XUnitPlace& unit) { return unit.iFamily == 0 && unit.iUnit >= 36 ? 3 : 2; }
+int GetSuitPlaces(const XOwnUnit& unit) { return unit.iFamily == 0 && unit.iUnit >= 36 ? 3 : 2; }
 
 // The level that opens the last place for a suit.
-int GetSuitLevel(const XUnitPlace& unit) {
+int GetSuitLevel(const XOwnUnit& unit) {
   constexpr int kSmallFamily[] = {5, 5, 5, 5, 3, 3, 3, 3, 4, 5};  // droids and bugs
   switch (unit.iFamily) {
     case 0: break;
@@ -28,12 +28,12 @@ constexpr int kMechanicLevels[] = {44, 43, 42, 40, 38, 36, 34, 31, 25, 28, 37, 3
                                    6,  6,  7,  7,  6,  8,  8,  9,  9,  8,  9};
 static_assert(std::size(kMechanicLevels) == kUnitFamilies[0].iCount);
 
-bool IsUnit(const XUnitPlace& unit) {
+bool IsUnit(const XOwnUnit& unit) {
   return unit.iFamily >= 0 && unit.iFamily < 4 && unit.iUnit >= 0 &&
          unit.iUnit < kUnitFamilies[unit.iFamily].iCount;
 }
 
-XGameEquipPlayerSlot& SavedPlaces(const XUnitPlace& unit) {
+XGameEquipPlayerSlot& SavedPlaces(const XOwnUnit& unit) {
   return GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[unit.iFamily][unit.iUnit];
 }
 
@@ -43,7 +43,7 @@ XGameEquipItems& GetEquipment(const XEquipmentKind& kind, int item) {
   return GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[kind.iPage][item - kind.iFirst];
 }
 
-XUnitPlace FindUnitOfCard(int card) {
+XOwnUnit FindUnitOfCard(int card) {
   for (int family = 0; family < 4; ++family) {
     const XUnitFamily& row = kUnitFamilies[family];
     if (card >= row.iFirstCard && card < row.iFirstCard + row.iCount)
@@ -52,11 +52,11 @@ XUnitPlace FindUnitOfCard(int card) {
   return {};
 }
 
-XUnitPlace FindWearer(const XEquipmentKind& kind, int item) {
+XOwnUnit FindWearer(const XEquipmentKind& kind, int item) {
   return FindUnitOfCard(GetEquipment(kind, item).iWearer);
 }
 
-XWornPlaces GetWornPlaces(const XEquipmentKind& kind, const XUnitPlace& unit, bool levelLocks) {
+XWornPlaces GetWornPlaces(const XEquipmentKind& kind, const XOwnUnit& unit, bool levelLocks) {
   const bool suits = kind.iFirst == kSuitKind.iFirst;
   if (!IsUnit(unit) || (!suits && unit.iFamily != 0)) return {};
   XWornPlaces places{SavedPlaces(unit).iItem + kind.iFirstSlot};

@@ -19,13 +19,13 @@ constexpr bool IsOfKind(const XEquipmentKind& kind, int item) {
 // The saved record of an item of this kind.
 XGameEquipItems& GetEquipment(const XEquipmentKind& kind, int item);
 
-// A unit by its family and its number within it.
-struct XUnitPlace {
+// One of the player's units, by its family and its number within it.
+struct XOwnUnit {
   int iFamily = -1;  // -1: nobody
   int iUnit = 0;
 };
-XUnitPlace FindUnitOfCard(int card);  // by its lobby element, as saves name a wearer
-XUnitPlace FindWearer(const XEquipmentKind& kind, int item);
+XOwnUnit FindUnitOfCard(int card);  // by its lobby element, as saves name a wearer
+XOwnUnit FindWearer(const XEquipmentKind& kind, int item);
 
 // The places of a unit for one kind of equipment. The last of them opens with a level.
 struct XWornPlaces {
@@ -35,7 +35,7 @@ struct XWornPlaces {
   int iLastLevel = 0;  // counted from 1
 };
 // `levelLocks`: older saves know none for suits.
-XWornPlaces GetWornPlaces(const XEquipmentKind& kind, const XUnitPlace& unit, bool levelLocks);
+XWornPlaces GetWornPlaces(const XEquipmentKind& kind, const XOwnUnit& unit, bool levelLocks);
 
 // The level at which a hero can board a walker, counted from 1.
 int GetMechanicLevel(int hero);

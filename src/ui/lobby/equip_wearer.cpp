@@ -22,7 +22,7 @@ const XEquipmentKind* FindKind(int item) {
 }
 
 // A unit that the player lost gives back everything of this kind.
-void Strip(const XEquipmentKind& kind, const XUnitPlace& unit) {
+void Strip(const XEquipmentKind& kind, const XOwnUnit& unit) {
   const XWornPlaces places = GetWornPlaces(kind, unit, false);
   for (int place = 0; place < places.iCount; ++place) {
     const int worn = places.pItems[place];
@@ -38,7 +38,7 @@ void TellLostUnit(int family) {
 }
 
 // The record of an item may name a unit that has it no more.
-void MendRecord(const XEquipmentKind& kind, int item, const XUnitPlace& wearer) {
+void MendRecord(const XEquipmentKind& kind, int item, const XOwnUnit& wearer) {
   const bool owned = GetUnitLevel(wearer.iFamily, wearer.iUnit).bBuy != 0;
   const XWornPlaces places = GetWornPlaces(kind, wearer, false);
   int* const end = places.pItems + places.iCount;
@@ -58,7 +58,7 @@ void CXGameUIBattleMiniShop::MovePowerUpEquipPlayer() {
   const int item = scene.m_iMiniShopSelectID;
   const XEquipmentKind* kind = FindKind(item);
   if (kind == nullptr || GetEquipment(*kind, item).bBuy == 0) return;
-  const XUnitPlace wearer = FindWearer(*kind, item);
+  const XOwnUnit wearer = FindWearer(*kind, item);
   if (GetWornPlaces(*kind, wearer, false).iCount == 0) return;
   if (scene.IsOpenMenuForPause() != 0 && scene.m_iHeroTab != wearer.iFamily) {
     GetBattleUI()->AddToast(GameText(3, 1));

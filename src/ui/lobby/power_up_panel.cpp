@@ -46,7 +46,7 @@ struct Figures {
   float fPause = 0;
 };
 
-const VXSPRITE* FindSheet(const XUnitPlace& unit) {
+const VXSPRITE* FindSheet(const XOwnUnit& unit) {
   const int type = kUnitFamilies[unit.iFamily].iFirstObject + unit.iUnit;
   return CXGameUIPlayType::GetInstPtr()->m_vecShopPlayer[unit.iFamily].Find(type);
 }
@@ -56,7 +56,7 @@ float GetMotionDelay(const VXSPRITE& sheet, int motion) {
 }
 
 // Suits quicken the first attack, and shorten the pauses of two. A unit without its sheet has none.
-Figures GetFigures(const XUnitPlace& unit, int attack) {
+Figures GetFigures(const XOwnUnit& unit, int attack) {
   constexpr int kFirstAttack = 6;  // motion
   if (unit.iFamily < 0) return {};
   const XStatePlayer* state = GetUnitState(unit.iFamily, unit.iUnit);
@@ -133,7 +133,7 @@ void CXGameUIScene::OnDrawMainMenuPowerUp() {
   if (!IsUnitPanelShown(*this, m_iMenuPowerUp)) return;
   const int number = std::clamp(m_iMenuPowerUp, 1, 5);
   const Page& page = kPages[number - 1];
-  const XUnitPlace unit = FindUnitOfCard(m_iMiniShopSelectID);
+  const XOwnUnit unit = FindUnitOfCard(m_iMiniShopSelectID);
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
   DrawSheetFrame(kPanelBackButton);
   DrawValuePanel(page.panel);

@@ -39,7 +39,7 @@ constexpr XSheetFrame kReset{ui_battle09, 2, 1, {300, 575}, 0.7f};
 
 bool IsTab(int family) { return family >= 0 && family <= 3; }
 
-bool IsOwned(const XUnitPlace& unit) { return GetUnitLevel(unit.iFamily, unit.iUnit).bBuy != 0; }
+bool IsOwned(const XOwnUnit& unit) { return GetUnitLevel(unit.iFamily, unit.iUnit).bBuy != 0; }
 
 int GetBattleFamily() { return std::clamp(GetSave<CXFileIOOptionsExt>()->m_iBattleFamily, 0, 3); }
 
@@ -134,7 +134,7 @@ bool IsInSavedDeck(int row, int code) {
   });
 }
 
-bool Fights(const XUnitPlace& unit) {
+bool Fights(const XOwnUnit& unit) {
   const int code = kUnitFamilies[unit.iFamily].iFirstSlot + unit.iUnit;
   return (unit.iFamily == GetBattleFamily() && IsInSavedDeck(unit.iFamily, code)) ||
          IsInSavedDeck(kNewDeckRow, code) || IsInSavedDeck(kNewDeckRow + 1, code);
@@ -142,7 +142,7 @@ bool Fights(const XUnitPlace& unit) {
 
 // --- Cards ---
 
-void ScrollToCard(Scene& scene, const XUnitPlace& unit) {
+void ScrollToCard(Scene& scene, const XOwnUnit& unit) {
   int* request = unit.iFamily == kHeroes   ? scene.m_iHeroListScroll
                  : unit.iFamily == kDevils ? scene.m_iDevilListScroll
                                            : nullptr;
@@ -164,7 +164,7 @@ void GoToHeroes(Scene& scene, const XWearerScreen& screen) {
   if (family == GetBattleFamily()) scene.m_iNewDeckTab[0] = scene.m_iNewDeckTab[1] = -1;
   if (IsTab(family)) {
     scene.m_iMiniShopSelectID = scene.m_iLastSelectID[family];
-    const XUnitPlace unit = FindUnitOfCard(scene.m_iMiniShopSelectID);
+    const XOwnUnit unit = FindUnitOfCard(scene.m_iMiniShopSelectID);
     if (unit.iFamily == family) ScrollToCard(scene, unit);
     for (const int deck : {0, 1})
       if (HoldsNumber(scene, deck, unit.iUnit)) MarkFrontDeck(scene, deck, family);
@@ -179,7 +179,7 @@ void DrawShownUnit(const CXGameUIScene& scene, const XWearerScreen& screen) {
   for (int unit = 0; unit < kUnitFamilies[family].iCount; ++unit) owned += IsOwned({family, unit});
   if (owned != 1)
     for (const int side : {0, 1}) DrawSheetFrame(Arrow(screen, side));
-  const XUnitPlace unit = FindUnitOfCard(scene.m_iSelectID[family]);
+  const XOwnUnit unit = FindUnitOfCard(scene.m_iSelectID[family]);
   const bool fights = unit.iFamily == family && Fights(unit);
   CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(15, fights ? 20 : 10),
                          {890 + screen.fShift, 370}, 35, {1, 1, 1}, TextHAlignment::center,
@@ -194,7 +194,7 @@ bool IsCovered(Scene& scene) {
          scene.IsOpenMenuForPause() != 0;
 }
 
-XUnitPlace GetChosenWearer(Scene& scene, const XWearerScreen& screen) {
+XOwnUnit GetChosenWearer(Scene& scene, const XWearerScreen& screen) {
   const int open = scene.*screen.pOpen;
   if (IsCovered(scene) || scene.m_iPreviewReload != 0 || open == 1 || open == 2) return {};
   const int first = screen.kind.iFirst;
@@ -237,7 +237,7 @@ void MoveWearerButton(CXGameUIScene& scene, const XWearerScreen& screen) {
 }
 
 void DrawWearerButton(CXGameUIScene& scene, const XWearerScreen& screen) {
-  const XUnitPlace wearer = GetChosenWearer(scene, screen);
+  const XOwnUnit wearer = GetChosenWearer(scene, screen);
   if (wearer.iFamily < 0) return;
   const CXButton& button = scene.m_pButtons[kWearerButton];
   const PVRTVec2& at = screen.vWearerButton;
@@ -274,7 +274,7 @@ void CloseWearerScreen(CXGameUIScene& scene) {
   scene.m_iMiniShopSelectID = scene.m_iLastSelectID[scene.m_iHeroTab];
 }
 
-void ShowUnit(CXGameUIScene& scene, const XUnitPlace& unit) {
+void ShowUnit(CXGameUIScene& scene, const XOwnUnit& unit) {
   scene.m_iHeroTab = unit.iFamily;
   for (const int deck : {0, 1}) MarkFrontDeck(scene, deck, unit.iFamily);
   Select(scene, unit.iFamily, kUnitFamilies[unit.iFamily].iFirstCard + unit.iUnit);

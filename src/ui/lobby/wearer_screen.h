@@ -30,4 +30,4 @@ void LoadShownUnits(CXGameUIScene& scene);
 void CloseWearerScreen(CXGameUIScene& scene);
 
 // Brings a unit into sight: its family's tab, its card and the new deck that lies in front.
-void ShowUnit(CXGameUIScene& scene, const XUnitPlace& unit);
+void ShowUnit(CXGameUIScene& scene, const XOwnUnit& unit);

@@ -44,7 +44,7 @@ struct XElementKind {
 const XElementKind* FindElementKind(int id);
 
 // The unit beside the suits and walkers, which would wear them; nobody for an unknown tab.
-XUnitPlace GetShownUnit(const CXGameUIScene& scene);
+XOwnUnit GetShownUnit(const CXGameUIScene& scene);
 
 // The touch box of a sheet's frame at a place, tested on one of the element's further buttons.
 bool IsPartTapped(XElementStep& step, int button, int sheet, int motion, int frame, float scale,

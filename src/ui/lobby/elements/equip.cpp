@@ -40,7 +40,7 @@ void TellOpeningLevel(int level) {
                           (korean ? " 이상." : " or later."));
 }
 
-void Wear(const XEquipmentKind& kind, int item, const XUnitPlace& unit, int* place) {
+void Wear(const XEquipmentKind& kind, int item, const XOwnUnit& unit, int* place) {
   TakeOff(kind, item);  // whoever else holds it in a damaged save
   *place = item;
   XGameEquipItems& saved = GetEquipment(kind, item);
@@ -54,7 +54,7 @@ void Wear(const XEquipmentKind& kind, int item, const XUnitPlace& unit, int* pla
 // starts.
 void PutOn(const XElementStep& step, const XEquipmentKind& kind, int item, bool levelLocks,
            int& blink) {
-  const XUnitPlace unit = GetShownUnit(step.scene);
+  const XOwnUnit unit = GetShownUnit(step.scene);
   const XWornPlaces places = GetWornPlaces(kind, unit, levelLocks);
   if (places.iCount == 0) return;
   if (GetUnitLevel(unit.iFamily, unit.iUnit).bBuy == 0) {

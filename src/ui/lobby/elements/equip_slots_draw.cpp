@@ -97,7 +97,7 @@ void DrawPlace(const DrawnPlaces& drawn, int place, const PVRTVec2& at, DrawItem
 }
 
 template <class DrawItem>
-void DrawPlaces(const PlaceRow& row, const XUnitPlace& unit, const PVRTVec3& layout, int tick,
+void DrawPlaces(const PlaceRow& row, const XOwnUnit& unit, const PVRTVec3& layout, int tick,
                 DrawItem drawItem) {
   Scene& scene = *GetGameUIScene();
   if (scene.IsMainMenuUnlocked(row.iHubButton) == 0) return;
