@@ -29,7 +29,9 @@ void CXGameUIParams::SetCurrentLanguage() {
 
 int CXGameUIParams::GetClearedStages() const {
   const auto& progress = GetSave<CXFileIOGame>()->m_iStageProgress;
-  return progress[std::clamp(m_iCurrentSeason, 0, static_cast<int>(std::size(progress)) - 1)];
+  const int season = std::clamp(m_iCurrentSeason, 0, static_cast<int>(std::size(progress)) - 1);
+  constexpr int kMost = 1000000000;  // saves can hold any number; whoever asks counts on from it
+  return std::min(progress[season], kMost);
 }
 
 int CXGameUIParams::GetGameADV(int index) const {

@@ -37,7 +37,8 @@ StageNumber FindStage() {
   at.stage = mode == MODE_SHARK                          ? params.m_iCurrentShark
              : mode == MODE_WAVE || mode == MODE_ZOMBIES ? 0
                                                          : params.m_iCurrentStage;
-  at.stage = std::max(at.stage, 0);  // saves can hold any number
+  constexpr int kMost = 1000000000;
+  at.stage = std::clamp(at.stage, 0, kMost);  // saves can hold any number
   at.season = std::min(at.stage / 100, 3);
   at.index = at.stage - 100 * at.season;
   if (mode == MODE_STAGE) {
