@@ -16,6 +16,7 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/unit_icon.h"
+#include "ui/lobby/elements/details_parts.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/shop/card_painter.h"
 #include "ui/shop/card_texts.h"
@@ -225,7 +226,7 @@ void DrawFactoryItems(const XCardPainter& card) {
 void DrawShip(const XCardPainter& card, int element) {
   const int ship = element - kFirstShip;
   DrawHeading(card, GameText(kShipNames, ship));
-  constexpr int kShipLevel = 5;
+  constexpr int kShipLevel = 5;  // of the ship and its weapons
   DrawLevel(card, kShipLevel, 0, -142, 40);
   const VXSPRITE* sheet = GetGameUIScene()->m_pXWindowSprite[kSheetBattleShip];
   BeginWindow(card, 216, -130, 240);
@@ -234,6 +235,8 @@ void DrawShip(const XCardPainter& card, int element) {
   frame.pWindow = sheet;
   if (sheet != nullptr) DrawSheetFrame(frame);
   CXSurface::OnEndClip({1, 1, 1, 1});
+  const auto power = static_cast<std::uint64_t>(GetWeaponValue(ship, 0, kShipLevel - 1));
+  card.Write(GameText(12, 16) + " " + CXSystemFiles::GetComma(power), 0, 95, 35);
 }
 
 void DrawSuit(const XCardPainter& card, int element) {

@@ -12,6 +12,7 @@ struct XItemProgress;
 
 // item_stats_draw.cpp: what a tool, ship, weapon or walker does at its level
 void DrawItemStats(const XElementDraw& draw);
+float GetWeaponValue(int ship, int weapon, int level);  // what a ship's weapon does; level from 0
 
 // prices_draw.cpp: what the header takes for the next step
 void DrawItemPrices(const XElementDraw& draw);

@@ -92,12 +92,16 @@ float GetShipLife(int ship, int walls) {
   return life;
 }
 
+}  // namespace
+
 float GetWeaponValue(int ship, int weapon, int level) {
   if (weapon == kWalls) return GetShipLife(ship, level);
   float value = static_cast<float>(level) * kShips[ship].fWeapon + kShips[ship].fFirst;
   CXGameUIPlayer::SetBattleShipLV(value, kWeaponParts[weapon], ship);
   return value;
 }
+
+namespace {
 
 std::string GetAdvanceText(int level) { return GameText(kCaptions, level == 0 ? 10 : 39); }
 
