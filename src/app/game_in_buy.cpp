@@ -71,6 +71,12 @@ void CXGameInBilling::ResetVideoParams() {
   m_bOfferwallUse = 1;
 }
 
+int CXGameInBilling::TakeFullReward() {
+  if (m_bFullRewardUse == 0 || m_bFullRewardCompleted == 0) return 0;
+  m_bFullRewardUse = m_bFullRewardCompleted = 0;
+  return 1;
+}
+
 CXGameInBuy::CXGameInBuy() : m_pXGameInBilling(std::make_unique<CXGameInBilling>()) {}
 CXGameInBuy::~CXGameInBuy() { XGameUISharing::Release(); }
 

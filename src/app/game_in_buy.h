@@ -47,6 +47,7 @@ class CXGameInBilling {
   std::string OnDeviceID() { return m_strUUID; }
   std::string OnCountryCode() { return m_strCountryCode; }
   void ResetVideoParams();
+  static int TakeFullReward();  // 1 once after a rewarded ad was watched to its end
 
   CCXAdView* m_pAdView = nullptr;  // owned by the root layer
 

@@ -413,9 +413,5 @@ void CXGameUIStage::SetVisibleAdFullReward() {
 }
 
 void CXGameUIStage::SetEnableAdFullReward(int& done) {
-  if (CXGameInBilling::m_bFullRewardUse == 0 || CXGameInBilling::m_bFullRewardCompleted == 0)
-    return;
-  done = 1;
-  CXGameInBilling::m_bFullRewardUse = 0;
-  CXGameInBilling::m_bFullRewardCompleted = 0;
+  if (CXGameInBilling::TakeFullReward() != 0) done = 1;
 }

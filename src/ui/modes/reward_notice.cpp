@@ -19,6 +19,7 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 #include "ui/modes/reward_parts.h"
+#include "ui/shop/free_offers.h"
 
 namespace {
 
@@ -67,6 +68,25 @@ void TellOfMarch(const CXGameUIScene& scene) {
   if (CXSystemFiles::GetConvertStringLength(text) > kLongText) popup.m_fFontSize *= 0.9f;
 }
 
+void OfferReward(CXGameUIScene& scene, int kind, int amount) {
+  constexpr int kBoxSize = 50, kYourReward = 7;  // m_iGiftType
+  XFileGameGift* const box = GetSave<CXFileIOGameGift>()->m_XFileGameGift;
+  XFileGameGift* const place = std::find_if(
+      box, box + kBoxSize, [](const XFileGameGift& gift) { return gift.m_iGiftUse == 0; });
+  scene.m_iGameRewardOpen = 1;
+  scene.m_iGameRewardKind = kind;
+  scene.m_iGameRewardBonus = amount;
+  scene.m_iGameRewardGift = 0;
+  if (place == box + kBoxSize) return;
+  *place = {};
+  place->m_iGiftUse = 1;
+  place->m_iGiftKind = kind;
+  place->m_iGiftAmount = amount;
+  place->m_iGiftType = kYourReward;
+  scene.m_iGameRewardGift = static_cast<int>(place - box) + 1;
+  StoreSave<CXFileIOGameGift>();
+}
+
 // A gift stays in its box until it is credited.
 void CXGameUIScene::PayReward() {
   if (m_iGameRewardOpen == 0) return;
@@ -81,6 +101,7 @@ void CXGameUIScene::PayReward() {
 
 // Gifts wait in their box; anything else would be lost with the scene.
 void CXGameUIScene::KeepReward() {
+  if (m_iGameRewardOpen == 0) PayFreeAd(*this);  // nobody has looked yet whether it was watched
   if (m_iGameRewardOpen == 0 || m_iGameRewardGift != 0) return;
   const auto amount = static_cast<float>(m_iGameRewardBonus);
   if (m_iGameRewardKind == GIFT_GOLD) GetSave<CXFileIOGame>()->m_fGold += amount;

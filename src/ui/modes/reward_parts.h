@@ -31,6 +31,10 @@ bool IsDoublingOffered();
 void AskToDouble();
 bool IsDoubled();  // once, when the ad was watched to its end
 
+// Opens the notice that credits a reward. Until then it also waits in the gift box, which outlives
+// the view and the game.
+void OfferReward(CXGameUIScene& scene, int kind, int amount);
+
 // Adds to gold, gems or black stones and stores the save; the money bar counts up to it.
 void CreditReward(int kind, int amount);
 

@@ -1,14 +1,8 @@
-#include <cstdio>
-
-#include "app/game_in_buy.h"
 #include "app/mouse.h"
-#include "app/music.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "data/constants.h"
 #include "data/file_io.h"
-#include "data/game_params.h"
-#include "data/messages.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
@@ -16,7 +10,6 @@
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/sheet_button.h"
-#include "ui/battle/stage.h"
 #include "ui/shop/free_offers.h"
 #include "ui/shop/shop.h"
 #include "ui/shop/speed_ads.h"
@@ -42,12 +35,7 @@ XSheetFrame GetSwitch(const CXGameUIShop& shop) {
 }
 
 void MoveSwitch(CXGameUIShop& shop) {
-  if (!IsClicked(shop.m_pXButton[kSwitchButton], GetSwitch(shop))) return;
-  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
-  options.m_iGameVideoSwitch = (options.m_iGameVideoSwitch + 1) % 2;
-  StoreSave<CXFileIOOptionsExt>();
-  CXMusic::OnPlayWave(101);
-  if (options.m_iGameVideoSwitch == 1) GetGameUIScene()->m_iFreeRewardTick = 0;
+  if (IsClicked(shop.m_pXButton[kSwitchButton], GetSwitch(shop))) SwitchFreeReminders();
 }
 
 // The player closes what lies above before he asks for the next ad.
@@ -62,39 +50,11 @@ void MoveOffers(CXGameUIShop& shop) {
     if (GetFreeWait(offer) != 0 || IsCovered()) continue;
     const XSheetFrame frame{ui_shop14, 9, offer, GetOfferPlace(shop, offer)};
     if (!IsClicked(shop.m_pXButton[kOfferButton + offer], frame)) continue;
-    if (CXGameInBuy::GetInstPtr()->IsConnectedNetwork() == 0)
-      CXGameInBuy::GetInstPtr()->DrawTextToast(GetAlertText(g_strAlertInternet, 1));
-    GetGameUIScene()->m_iGameVideoReward = offer + 1;
-    GetGameUIStage()->SetVisibleAdFullReward();
+    AskFreeAd(offer);
   }
 }
 
-void PayWatchedAd() {
-  CXGameUIScene& scene = *GetGameUIScene();
-  const int offer = scene.m_iGameVideoReward - 1;
-  if (offer < 0 || offer >= kFreeOffers) return;
-  int done = 0;
-  GetGameUIStage()->SetEnableAdFullReward(done);
-  if (done == 0) return;
-  const int amount = GetFreeAmount(offer);
-  CountFreeAd(offer);
-  StoreSave<CXFileIOGame>();
-  StoreSave<CXFileIOGameExt>();
-  StoreSave<CXFileIOOptionsExt>();
-  scene.m_iGameRewardOpen = 1;
-  scene.m_iGameRewardKind = offer == kFreeGemsOffer ? 1 : 0;
-  scene.m_iGameRewardBonus = amount;
-  ++Params().m_iVideoCount;
-  scene.m_iGameVideoReward = 0;
-}
-
 // --- Drawing ---
-
-std::string GetWaitText(int seconds) {
-  char time[24];
-  std::snprintf(time, sizeof time, "%02d: %02d", seconds % 3600 / 60, seconds % 60);
-  return GameText(15, 33) + "\n" + time;
-}
 
 void Write(int font, const std::string& text, const PVRTVec2& pos, float size,
            const PVRTVec3& tint = g_vColorWhite, TextHAlignment align = TextHAlignment::center) {
@@ -110,7 +70,7 @@ void DrawOffer(const CXGameUIShop& shop, int offer) {
     desc.m_iRenderMode = 2;
     desc.m_vColor = {0.55f, 0.55f, 0.55f, 1};
     DrawSheetFrame({ui_shop14, 9, frame, pos}, desc);
-    Write(ID_FONT_REGULAR, GetWaitText(wait), pos + PVRTVec2{0, 28}, 33);
+    Write(ID_FONT_REGULAR, GetFreeWaitText(wait), pos + PVRTVec2{0, 28}, 33);
   } else {
     DrawSheetButton(shop.m_pXButton[kOfferButton + offer], {ui_shop14, 9, frame, pos});
     Write(ID_FONT_BOLD, CXSystemFiles::GetComma(static_cast<std::uint64_t>(GetFreeAmount(offer))),
@@ -128,7 +88,7 @@ void CXGameUIShop::OnMoveFreeGems() {
   MoveSwitch(*this);
   EndFactoryGoldWait();
   MoveOffers(*this);
-  PayWatchedAd();
+  PayFreeAd(*GetGameUIScene());
 }
 
 void CXGameUIShop::OnDrawFreeGems() {

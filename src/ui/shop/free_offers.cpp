@@ -1,10 +1,22 @@
 #include "ui/shop/free_offers.h"
 
 #include <algorithm>
+#include <cstdio>
+#include <limits>
 
+#include "app/game_in_buy.h"
+#include "app/music.h"
+#include "app/system_basic.h"
 #include "data/file_io.h"
+#include "data/game_gift.h"
+#include "data/game_params.h"
+#include "data/messages.h"
 #include "data/remaining_time.h"
 #include "platform/clock.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
+#include "ui/battle/stage.h"
+#include "ui/modes/reward_parts.h"
 
 namespace {
 
@@ -29,9 +41,10 @@ int& StartOfWait(int offer) {
 
 }  // namespace
 
-int GetFreeAmount(int offer) {
+int GetFreeAmount(int offer, int further) {
   const auto& row = kOffers[offer];
-  const auto ads = static_cast<float>(GetSave<CXFileIOOptionsExt>()->*row.pAds);
+  const auto ads =
+      static_cast<float>(GetSave<CXFileIOOptionsExt>()->*row.pAds) + static_cast<float>(further);
   return static_cast<int>(std::min(row.fFirst + row.fStep * ads, row.fMost));
 }
 
@@ -43,9 +56,44 @@ int GetFreeWait(int offer) {
 void CountFreeAd(int offer) {
   StartOfWait(offer) = static_cast<int>(platform::now());
   if (offer == kFactoryGold) GoldItem().bOwned = 1;
-  ++(GetSave<CXFileIOOptionsExt>()->*kOffers[offer].pAds);
+  int& ads = GetSave<CXFileIOOptionsExt>()->*kOffers[offer].pAds;
+  if (ads < std::numeric_limits<int>::max()) ++ads;
 }
 
 void EndFactoryGoldWait() {
   if (GetFreeWait(kFactoryGold) == 0) GoldItem().bOwned = 0;
+}
+
+std::string GetFreeWaitText(int seconds) {
+  char time[24];
+  std::snprintf(time, sizeof time, "%02d: %02d", seconds % 3600 / 60, seconds % 60);
+  return GameText(15, 33) + "\n" + time;
+}
+
+void AskFreeAd(int offer) {
+  CXGameInBuy& bridge = *CXGameInBuy::GetInstPtr();
+  if (bridge.IsConnectedNetwork() == 0) bridge.DrawTextToast(GetAlertText(g_strAlertInternet, 1));
+  GetGameUIScene()->m_iGameVideoReward = offer + 1;
+  GetGameUIStage()->SetVisibleAdFullReward();
+}
+
+void PayFreeAd(CXGameUIScene& scene) {
+  const int offer = scene.m_iGameVideoReward - 1;
+  if (offer < 0 || offer >= kFreeOffers) return;
+  if (CXGameInBilling::TakeFullReward() == 0) return;
+  OfferReward(scene, offer == kFreeGemsOffer ? GIFT_GEMS : GIFT_GOLD, GetFreeAmount(offer));
+  CountFreeAd(offer);
+  StoreSave<CXFileIOGame>();
+  StoreSave<CXFileIOGameExt>();
+  StoreSave<CXFileIOOptionsExt>();
+  ++Params().m_iVideoCount;
+  scene.m_iGameVideoReward = 0;
+}
+
+void SwitchFreeReminders() {
+  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  options.m_iGameVideoSwitch = (options.m_iGameVideoSwitch + 1) % 2;
+  StoreSave<CXFileIOOptionsExt>();
+  CXMusic::OnPlayWave(101);
+  if (options.m_iGameVideoSwitch == 1) GetGameUIScene()->m_iFreeRewardTick = 0;
 }

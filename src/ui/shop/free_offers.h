@@ -1,10 +1,25 @@
 #pragma once
 
-// The three offers of the free-gems tab: each pays one watched ad, then waits. What it pays grows
-// with every ad.
+#include <string>
+
+class CXGameUIScene;
+
+// Three offers of free money: each pays one watched ad, then waits. What it pays grows with every
+// ad.
 enum FreeOffer { kFreeGold, kFactoryGold, kFreeGemsOffer, kFreeOffers };
 
-int GetFreeAmount(int offer);  // of gold or gems
-int GetFreeWait(int offer);    // seconds until it is ready
-void CountFreeAd(int offer);   // it was watched: the wait begins
-void EndFactoryGoldWait();     // once it is over, a clock that is set back doesn't renew it
+inline constexpr int kGoldItem = 233;  // the factory item that is the second offer
+
+int GetFreeAmount(int offer, int further = 0);  // of gold or gems, now or some ads later
+int GetFreeWait(int offer);                     // seconds until it is ready
+std::string GetFreeWaitText(int seconds);
+void CountFreeAd(int offer);  // it was watched: the wait begins
+void EndFactoryGoldWait();    // once it is over, a clock that is set back doesn't renew it
+
+// Shows the ad of an offer. Whoever asked looks in every frame whether it was watched to its end,
+// which pays it once.
+void AskFreeAd(int offer);
+void PayFreeAd(CXGameUIScene& scene);
+
+// On and off: the reminders that appear over a battle while an offer is ready
+void SwitchFreeReminders();

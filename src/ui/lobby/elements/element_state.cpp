@@ -6,6 +6,7 @@
 #include "app/system_files.h"
 #include "app/systems.h"
 #include "data/file_io.h"
+#include "data/game_gift.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/sheet_ids.h"
@@ -27,8 +28,6 @@ namespace {
 
 // Pages of the upgrade screens, as m_iMenuList counts them
 enum MenuList { kTools, kFactory, kSuits, kCostumes, kBattleShips, kWeapons, kMechanics };
-
-constexpr int kGoldItem = 233;  // the factory item that brings gold for an ad
 
 // --- Battle ship: the buttons of its weapons ---
 
@@ -95,10 +94,8 @@ void TakeAdReward(XElementStep& step) {
   const int item = step.element.m_iID;
   XGameItemStock& stock = GetSave<CXFileIOGame>()->m_XFactoryItemIO[item - kFirstItem];
   if (item == kGoldItem) {
+    OfferReward(step.scene, GIFT_GOLD, step.element.m_iBonusGoldADS);
     CountFreeAd(kFactoryGold);
-    step.scene.m_iGameRewardOpen = 1;
-    step.scene.m_iGameRewardKind = 0;
-    step.scene.m_iGameRewardBonus = step.element.m_iBonusGoldADS;
   } else {
     stock = {1, kFromAd};
     SwitchPartnerOff(item);
@@ -116,7 +113,7 @@ void PassGoldItemWait(CXGameUIBattleMiniShop& element) {
 
 }  // namespace
 
-XUnitPlace GetShownUnit(const CXGameUIScene& scene) {
+XOwnUnit GetShownUnit(const CXGameUIScene& scene) {
   if (scene.m_iHeroTab < 0 || scene.m_iHeroTab > 3) return {};
   return FindUnitOfCard(scene.m_iSelectID[scene.m_iHeroTab]);
 }
@@ -205,7 +202,7 @@ bool StepCostume(XElementStep& step) {
 bool StepCostumeHeader(XElementStep& step) { return step.scene.m_iMenuList == kCostumes; }
 
 bool StepSuitPanel(XElementStep& step) {
-  const XUnitPlace shown = GetShownUnit(step.scene);
+  const XOwnUnit shown = GetShownUnit(step.scene);
   if (shown.iFamily < 0) return true;
   const LevelFamily levels = kUnitFamilies[shown.iFamily].eLevels;
   const int owned = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[levels][shown.iUnit].bBuy;
@@ -214,7 +211,7 @@ bool StepSuitPanel(XElementStep& step) {
 }
 
 bool StepMechanicPanel(XElementStep& step) {
-  const XUnitPlace shown = GetShownUnit(step.scene);
+  const XOwnUnit shown = GetShownUnit(step.scene);
   if (shown.iFamily >= 0)
     step.element.MoveEquipMechanic({912, 455, 75}, shown.iFamily, shown.iUnit);
   return true;
