@@ -62,10 +62,12 @@ void Welcome() {
   StoreSave<CXFileIOOptionsExt>();
 }
 
-void Open() {
+// The list of the last time would come to rest at its own place of the player.
+void Open(Scene& scene) {
   StopFetching(kWindow);
   Post(0, Params().m_fGamePlayParams[0] +
               static_cast<float>(GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared));
+  if (IsBusy(kPostShark)) scene.ReleaseRanking(kSharkPlayers);
   GetGameUIStage()->CreateSpritePlayerBodyID();
   GetSystemFiles()->LoadFileTXT("context_tutorial04", kTexts);
   Welcome();
@@ -94,7 +96,6 @@ bool IsNameTapped(const Scene& scene, const XPlayerRow& row) {
 void AskName() {
   CXMusic::OnPlayWave(100);
   OpenNameBox(kCentre + PVRTVec2{-66, 17}, {150, 35});
-  GetBattleUI()->AddToast(GameText(kTexts, 0));
 }
 
 bool IsTappedBeside(const XSheetFrame& frame) {
@@ -122,6 +123,7 @@ void DrawNamePanel(const Scene& scene) {
   if (!IsNameBoxOpen() || IsNameEntered()) return;
   CXRender2D::DrawRectFull({0, 0, 0, 0.7f});
   DrawSheetFrame(kNamePanel);
+  WriteInList(GameText(kTexts, 0), kCentre + PVRTVec2{0, -45}, 30);
   if (scene.m_iCurTick % kBlink >= kBlink / 2) return;
   XRenderDESC glow;
   glow.m_iRenderMode = 3;
@@ -152,7 +154,7 @@ void DrawRow(Scene& scene, const XPlayerRow& row) {
 
 void CXGameUIScene::OnMoveUISharkRankings() {
   if (m_iUISharkRankings == 0) return;
-  if (m_iUISharkRankings++ == 1) return Open();
+  if (m_iUISharkRankings++ == 1) return Open(*this);
   if (IsBackPressed(*this)) return Close(*this);
   if (IsNameBoxOpen()) return MoveOwnName(*this);
   if (IsTapped(GetListTab(kListTab))) {

@@ -67,14 +67,15 @@ TEST_F(SharkRankingsTest, TheListComesWithTheOwnRowInView) {
 
   TapAt({431, 413});  // below his name, in the fourth row
   ASSERT_TRUE(IsNameBoxOpen());
-  CloseAbove();
   platform::type("Jane");
   game.steps(2);
   TapAt({100, 600});
   EXPECT_FALSE(IsNameBoxOpen());
   Wait();
-  ASSERT_NE(FindOwn(), nullptr);
-  EXPECT_EQ(FindOwn()->m_strNickName, "Jane");
+  own = FindOwn();
+  ASSERT_NE(own, nullptr);
+  EXPECT_EQ(own->m_strNickName, "Jane");
+  EXPECT_EQ(scene().m_pvListScroll[1].y, -75.0f * static_cast<float>(own->m_iRank - 4));
 }
 
 TEST_F(SharkRankingsTest, EveryWayOutTakesTheNameBoxAway) {
