@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <filesystem>
 #include <random>
 
 #include "support/hub_test.h"
@@ -22,12 +23,44 @@ constexpr struct {
     {kStagePanelButton, nullptr},
     {kSettingsButton, &CXGameUIScene::m_iGameSettings},
     {kRankingsButton, nullptr},
+    {kGuideButton, nullptr},
+    {kVSButton, nullptr},
+    {kCombatButton, nullptr},
+    {kColonyButton, nullptr},
+    {kGiftBoxButton, nullptr},
+};
+
+enum Place { kHub, kStagePause, kSharkPause, kHubWithoutSheets, kPlaces };
+
+// The assets but for the sheets that only windows need: no cross, no panel, no flag.
+class LeanAssets {
+ protected:
+  platform::Settings WithoutWindowSheets() const {
+    constexpr const char* kSheets[] = {"ui_battle02", "ui_battle04", "ui_battle06",
+                                       "ui_battle20", "ui_popup01",  "ui_shop04",
+                                       "ui_shop07",   "ui_shop13",   "ui_shop14"};
+    namespace fs = std::filesystem;
+    std::error_code none;  // then the tests are skipped
+    const fs::path assets = fs::read_symlink("/proc/self/exe").replace_filename("assets");
+    for (const auto& file : fs::directory_iterator(assets, none))
+      if (std::ranges::find(kSheets, file.path().stem().string()) == std::end(kSheets))
+        fs::create_symlink(file.path(), folder.path(file.path().filename().string()));
+    platform::Settings settings = SmallPicture();
+    settings.assets = folder.path();
+    return settings;
+  }
+
+ private:
+  TempFolder folder;
 };
 
 // A player with much of everything, who touches whatever he finds in the screens of the hub, or of
 // a battle's pause. The back key always leads him out again.
-class AnyScreenTest : public HubTest, public testing::WithParamInterface<unsigned> {
+class AnyScreenTest : LeanAssets, public HubTest, public testing::WithParamInterface<unsigned> {
  protected:
+  AnyScreenTest()
+      : HubTest(GetPlace() == kHubWithoutSheets ? WithoutWindowSheets() : SmallPicture()) {}
+
   void SetUp() override {
     ASSERT_NO_FATAL_FAILURE(HubTest::SetUp());
     if (IsSkipped()) return;
@@ -42,6 +75,7 @@ class AnyScreenTest : public HubTest, public testing::WithParamInterface<unsigne
     StoreSave<CXFileIOOptionsExt>();
   }
 
+  static Place GetPlace() { return static_cast<Place>(GetParam() % kPlaces); }
   int Roll(int range) { return static_cast<int>(random() % static_cast<unsigned>(range)); }
   PVRTVec2 AnyPlace() { return {static_cast<float>(Roll(1136)), static_cast<float>(Roll(640))}; }
 
@@ -67,10 +101,16 @@ class AnyScreenTest : public HubTest, public testing::WithParamInterface<unsigne
     platform::release(at.x, at.y);
   }
 
+  void VisitBackground() {
+    platform::toBackground();
+    game.steps(2);
+    platform::toForeground();
+  }
+
   void Touch() {
     const int kind = Roll(20);
     if (kind == 0) {
-      platform::back();
+      Roll(8) == 0 ? VisitBackground() : platform::back();
     } else if (kind < 5) {
       ASSERT_NO_FATAL_FAILURE(Drag());
     } else {
@@ -93,7 +133,7 @@ class AnyScreenTest : public HubTest, public testing::WithParamInterface<unsigne
       if (scene().m_iBattleTick != 0 && !scene().IsOpenMenuForPause()) scene().SetUIPause();
       ASSERT_NO_FATAL_FAILURE(Step(4));
       if (!IsSomethingOpen()) return;
-      i % 8 == 7 ? ChooseHeroes() : platform::back();
+      i % 9 == 8 ? ChooseHeroes() : platform::back();
     }
     FAIL() << "battle " << scene().m_iBattleTick << ", pause " << scene().m_bPause << ", popups "
            << GetBattleUI()->m_vecPopUp.size();
@@ -103,13 +143,16 @@ class AnyScreenTest : public HubTest, public testing::WithParamInterface<unsigne
   void Return() {
     ASSERT_NO_FATAL_FAILURE(GoBack());
     const bool fights = scene().m_iBattleTick != 0;
-    if (fights == inPause && Params().m_iGameMode == MODE_STAGE) return;
+    CXGameUIParams& params = Params();
+    if (fights == inPause && params.m_iGameMode == mode) return;
     Registry().m_iTutorial = 0;
     if (inPause) {
       ASSERT_TRUE(game.startStage(3));
-    } else {
-      Params().m_iGameMode = MODE_STAGE;
-      Params().m_iBattleReady = Params().m_iBattleTeamMode = 0;
+    }
+    if (!inPause || mode != MODE_STAGE) {
+      params.m_iGameMode = mode;
+      params.m_iBattleReady = inPause;
+      params.m_iBattleTeamMode = 0;
       CXEngine::GetInstPtr()->CreateView(3);
       ASSERT_TRUE(game.loadView());
     }
@@ -119,7 +162,8 @@ class AnyScreenTest : public HubTest, public testing::WithParamInterface<unsigne
   }
 
   std::mt19937 random{GetParam()};
-  const bool inPause = GetParam() % 2 != 0;
+  const bool inPause = GetPlace() == kStagePause || GetPlace() == kSharkPause;
+  const int mode = GetPlace() == kSharkPause ? MODE_SHARK : MODE_STAGE;
 };
 
 TEST_P(AnyScreenTest, TheBackKeyLeadsOutWhateverWasTouched) {
