@@ -86,7 +86,17 @@ void CXGameUI::OnCheck() {
   OnSetReceivedNetwork();
 }
 
-void CXGameUI::OnSetReceivedNetwork() {}
+// Once the database knows the player, the units of his deck go up.
+void CXGameUI::OnSetReceivedNetwork() {
+  CCNetwork* network = GetNetwork();
+  if (network == nullptr) return;
+  CXGameUIScene& scene = *m_pXGameUIManager->m_pXGameUIScene;
+  const auto take = [network](int id) {
+    return std::exchange(network->m_XNetworkValue[id].m_iDone, 0) != 0;
+  };
+  if (take(79)) scene.OnSetGameBattleUpload02();
+  if (take(92)) scene.OnSetGameBattleUpload03();
+}
 
 void CXGameUI::OnRender2D() {
   m_pXGameUIManager->OnRender2D();
