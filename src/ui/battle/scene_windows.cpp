@@ -23,6 +23,7 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/modes/name_box.h"
 #include "ui/shop/shop.h"
 
 namespace {
@@ -227,6 +228,7 @@ void CXGameUIScene::CloseAllWindows() {
   for (const Window& window : kWindows)
     if (window.open != nullptr) this->*window.open = 0;
   CloseLeftWindows();
+  CloseNameBox();  // of a lobby
 }
 
 void CXGameUIScene::ResetGetColonyBonus() {
