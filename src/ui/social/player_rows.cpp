@@ -96,10 +96,14 @@ bool IsBusy(int request) {
 }
 
 bool IsFetching(const XPlayerWindow& window) {
-  const CCNetwork* network = GetNetwork();
-  if (network == nullptr) return false;
   return std::any_of(std::begin(window.iRequests), std::end(window.iRequests), IsBusy) ||
-         (window.iDownloads >= 0 && !network->m_vecContentsType[window.iDownloads].empty());
+         IsDownloading(window);
+}
+
+bool IsDownloading(const XPlayerWindow& window) {
+  const CCNetwork* network = GetNetwork();
+  return network != nullptr && window.iDownloads >= 0 &&
+         !network->m_vecContentsType[window.iDownloads].empty();
 }
 
 void StopFetching(const XPlayerWindow& window) {

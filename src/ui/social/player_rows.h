@@ -31,6 +31,7 @@ uint64_t GetWholeScore(float score);
 
 bool IsBusy(int request);
 bool IsFetching(const XPlayerWindow& window);
+bool IsDownloading(const XPlayerWindow& window);  // players whom the listing named
 void StopFetching(const XPlayerWindow& window);
 
 // --- Rows ---

@@ -199,6 +199,7 @@ void CXGameUIScene::OnDrawUIPVPFriends() {
   for (const XPlayerRow& row : GetPlayerRows(*this, kWindow)) DrawRow(*this, row);
   EndRows();
   DrawRecord();
+  if (IsDownloading(kWindow)) DrawListLoading(0.75f);
   OnDrawGameShowdownAddFriend();
 }
 

@@ -22,7 +22,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/unit_icon.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/modes/name_box.h"
 #include "ui/social/player_rows.h"
@@ -68,7 +68,6 @@ void Open(Scene& scene) {
   Post(0, Params().m_fGamePlayParams[0] +
               static_cast<float>(GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared));
   if (IsBusy(kPostShark)) scene.ReleaseRanking(kSharkPlayers);
-  GetGameUIStage()->CreateSpritePlayerBodyID();
   GetSystemFiles()->LoadFileTXT("context_tutorial04", kTexts);
   Welcome();
 }
@@ -155,6 +154,7 @@ void DrawRow(Scene& scene, const XPlayerRow& row) {
 void CXGameUIScene::OnMoveUISharkRankings() {
   if (m_iUISharkRankings == 0) return;
   if (m_iUISharkRankings++ == 1) return Open(*this);
+  LoadLobbySheet(m_iUISharkRankings - 3);
   if (IsBackPressed(*this)) return Close(*this);
   if (IsNameBoxOpen()) return MoveOwnName(*this);
   if (IsTapped(GetListTab(kListTab))) {

@@ -9,6 +9,7 @@
 #include "platform/files.h"
 #include "support/match_lobby.h"
 #include "ui/modes/name_box.h"
+#include "ui/social/leaderboards.h"
 
 namespace {
 
@@ -36,7 +37,7 @@ class SharkRankingsTest : private ServerOnThisMachine, public MatchLobbyTest {
   }
 
   void Open() {
-    scene().m_iUISharkRankings = 1;
+    OpenSharkRankings(scene());
     Wait();
   }
 
