@@ -200,7 +200,7 @@ bool CXPlayer::GetRebirth() {
   m_iRebirthState = 0;
   SetPlayWave(kSoundRebirth, -1, 0, 1);
   if (CXGameUIManager* manager = GetGameUIManager())
-    for (auto& list : manager->m_listDamageDisplay)
+    for (auto& list : manager->m_listItem)
       for (auto& display : list) display->m_bActive = 0;
   if (CXFx* glow = CXCreateObj::SetFx(602)) {
     glow->Create2D(fx_particle16);

@@ -21,6 +21,7 @@ class CXGameUIDamageDisplay {
   // Unbinds a unit that is about to be deleted; the value stays and fades.
   void OnObjectReleased(const CXObj* object);
   int IsDeactive() const { return m_iState == 3; }
+  int GetList() const { return m_iListIndex; }
 
   PVRTVec3 m_vPos{0, 0, 0};
   PVRTVec3 m_vScale{1, 1, 1};

@@ -26,7 +26,7 @@ constexpr int kNumberPulse = 20;
 constexpr int kProtectTicks = 150;  // after a tutorial has stopped the battle
 
 // List of each display kind; later lists are drawn on top.
-constexpr int kListOfKind[CXGameUIManager::kDisplayLists] = {1, 2, 0, 3, 4};
+constexpr int kListOfKind[CXGameUIManager::kLists] = {1, 2, 0, 3, 4};
 
 void AdvancePulse(int& pulse, int length) {
   if (pulse != 0 && ++pulse > length) pulse = 0;
@@ -146,12 +146,6 @@ CXGameUIManager::~CXGameUIManager() {
   Release();
 }
 
-void CXGameUIManager::Release() {
-  OBM_ListAddProc();
-  for (auto& list : m_listDamageDisplay) list.clear();
-  OBM_ResetMsgEnd();
-}
-
 void CXGameUIManager::OnTransform() {
   OBM_ListAddProc();
   if (m_pXGameUIBattleTutorial) {
@@ -189,14 +183,13 @@ void CXGameUIManager::OnRender2D() {
 CXGameUIDamageDisplay* CXGameUIManager::CreateObj(int kind) {
   auto display = std::make_unique<CXGameUIDamageDisplay>();
   display->m_iKind = kind;
-  display->m_iListIndex = kListOfKind[std::clamp(kind, 0, kDisplayLists - 1)];
-  m_listAdd.push_back(std::move(display));
-  return m_listAdd.back().get();
+  display->m_iListIndex = kListOfKind[std::clamp(kind, 0, kLists - 1)];
+  return Queue(std::move(display));
 }
 
 // The whole list goes: units keep a single boss bar and a single object bar by it.
 int CXGameUIManager::DeleteObj(CXObj*, int listIndex) {
-  for (const auto& display : m_listDamageDisplay[listIndex]) {
+  for (const auto& display : m_listItem[listIndex]) {
     display->m_bActive = 0;
     OBM_SendDelObjMsg(display.get());
   }
@@ -204,49 +197,22 @@ int CXGameUIManager::DeleteObj(CXObj*, int listIndex) {
   return 1;
 }
 
-void CXGameUIManager::OBM_SendDelObjMsg(CXGameUIDamageDisplay* display) {
-  if (display == nullptr || display->IsDeactive()) return;  // queued once
-  display->m_iState = 3;
-  m_listDelete.push_back(display);
-}
-
-void CXGameUIManager::OBM_MessageProc() {
-  for (CXGameUIDamageDisplay* display : m_listDelete) Erase(display);
-  OBM_ResetMsgEnd();
-}
-
-void CXGameUIManager::OBM_ListAddProc() {
-  for (auto& display : m_listAdd)
-    m_listDamageDisplay[display->m_iListIndex].push_back(std::move(display));
-  OBM_ResetListEnd();
-}
-
-void CXGameUIManager::OBM_ResetListEnd() { m_listAdd.clear(); }
-
-void CXGameUIManager::Erase(CXGameUIDamageDisplay* display) {
-  if (display == nullptr) return;
-  auto& list = m_listDamageDisplay[display->m_iListIndex];
-  const auto place = std::find_if(list.begin(), list.end(),
-                                  [&](const auto& entry) { return entry.get() == display; });
-  if (place != list.end()) list.erase(place);
-}
-
 // Displays that come during the walk wait in the add queue, released ones in the delete queue.
 void CXGameUIManager::OnMoveDamageDisplay() {
-  for (auto& list : m_listDamageDisplay)
+  for (auto& list : m_listItem)
     for (const auto& display : list)
       if (!display->IsDeactive()) display->OnTransform();
 }
 
 void CXGameUIManager::OnDrawDamageDisplay() {
   if (m_pXGameUIScene->IsCutScene()) return;
-  for (auto& list : m_listDamageDisplay)
+  for (auto& list : m_listItem)
     for (const auto& display : list)
       if (!display->IsDeactive()) display->OnRender2D();
 }
 
 void CXGameUIManager::OnObjectReleased(const CXObj* object) {
-  for (auto& list : m_listDamageDisplay)
+  for (auto& list : m_listItem)
     for (const auto& display : list) display->OnObjectReleased(object);
   for (const auto& display : m_listAdd) display->OnObjectReleased(object);
   m_pXGameUIJoyStick->OnObjectReleased(object);

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <list>
 #include <memory>
-#include <vector>
+
+#include "ui/battle/queued_lists.h"
 
 class CXGameUIBattleScene;
 class CXGameUIBattleTutorial;
@@ -60,14 +60,13 @@ class CXGameUI {
 };
 
 // Owns the parts that live as long as the battle view, and the lists of floating HP displays.
-class CXGameUIManager {
+class CXGameUIManager : public XQueuedLists<CXGameUIDamageDisplay, 5> {
  public:
   CXGameUIManager();
   virtual ~CXGameUIManager();
   CXGameUIManager(const CXGameUIManager&) = delete;
   CXGameUIManager& operator=(const CXGameUIManager&) = delete;
 
-  void Release();
   void Initialize() {}
   void OnReset() {}
   void OnTransform();
@@ -76,12 +75,6 @@ class CXGameUIManager {
   // Displays: kind 0 player, 1 boss, 2 enemy, 3 object, 4 NPC.
   CXGameUIDamageDisplay* CreateObj(int kind);
   int DeleteObj(CXObj* object, int listIndex);
-  void OBM_SendDelObjMsg(CXGameUIDamageDisplay* display);
-  void OBM_MessageProc();
-  void OBM_ListAddProc();
-  void OBM_ResetMsgEnd() { m_listDelete.clear(); }
-  void OBM_ResetListEnd();
-  void Erase(CXGameUIDamageDisplay* display);
   void OnMoveDamageDisplay();
   void OnDrawDamageDisplay();
   // Unbinds every display from an object that is about to be deleted.
@@ -102,10 +95,6 @@ class CXGameUIManager {
   std::unique_ptr<CXGameUIBattleScene> m_pXGameUIBattleScene;
 
   int m_iTick = 0;  // frames in which the normal tree was drawn
-  static constexpr int kDisplayLists = 5;
-  std::list<std::unique_ptr<CXGameUIDamageDisplay>> m_listDamageDisplay[kDisplayLists];
-  std::vector<std::unique_ptr<CXGameUIDamageDisplay>> m_listAdd;
-  std::vector<CXGameUIDamageDisplay*> m_listDelete;
 };
 
 // Short ways into the tree of the running battle view; null while there is none.

@@ -1,11 +1,10 @@
 #pragma once
 
-#include <list>
 #include <memory>
-#include <vector>
 
 #include "platform/vectors.h"
 #include "render/render_desc.h"
+#include "ui/battle/queued_lists.h"
 
 class CXButton;
 struct VXSPRITE;
@@ -39,6 +38,7 @@ class CXGameUIItem {
   void OnTransform();
   void OnRender2D();
   int IsDeactive() const { return m_iState == 3; }
+  int GetList() const { return m_iSide; }
 
   VXSPRITE* m_pXSprite = nullptr;  // sheet of its own icon, a link
   XRenderDESC m_XRenderDESC;
@@ -75,14 +75,13 @@ class CXGameUIItem {
 int IsStimpackActive();
 
 // The items of both sides, with the cool-down of each kind.
-class CXGameUIItemManager {
+class CXGameUIItemManager : public XQueuedLists<CXGameUIItem, 2> {
  public:
   CXGameUIItemManager() = default;
   virtual ~CXGameUIItemManager();
   CXGameUIItemManager(const CXGameUIItemManager&) = delete;
   CXGameUIItemManager& operator=(const CXGameUIItemManager&) = delete;
 
-  void Release();
   void Initialize() {}
   void OnTransform();
   void OnRender2D();
@@ -92,12 +91,6 @@ class CXGameUIItemManager {
 
   // Gives a side an item; answers it for dressing.
   CXGameUIItem* Add(int side, int kind, float value);
-  void OBM_SendDelObjMsg(CXGameUIItem* item);
-  void OBM_MessageProc();
-  void OBM_ListAddProc();
-  void OBM_ResetMsgEnd() { m_listDelete.clear(); }
-  void OBM_ResetListEnd() { m_listAdd.clear(); }
-  void Erase(CXGameUIItem* item);
 
   int m_iTick = 0;
   int m_iCurrentID = -1;  // 7 while a nuclear countdown or a falling strike holds the camera
@@ -105,7 +98,4 @@ class CXGameUIItemManager {
   int m_iCoolTick[2][8] = {};
   int m_bForceUse[2][8] = {};
   int m_iTargetCount[2] = {};  // units under an item aura this frame
-  std::list<std::unique_ptr<CXGameUIItem>> m_listItem[2];
-  std::vector<CXGameUIItem*> m_listDelete;
-  std::vector<std::unique_ptr<CXGameUIItem>> m_listAdd;
 };

@@ -99,12 +99,6 @@ void CXGameUIItemCoolTime::OnDraw() {
 
 CXGameUIItemCoolTimeManager::~CXGameUIItemCoolTimeManager() { Release(); }
 
-void CXGameUIItemCoolTimeManager::Release() {
-  OBM_ListAddProc();
-  for (auto& list : m_listItem) list.clear();
-  OBM_ResetMsgEnd();
-}
-
 void CXGameUIItemCoolTimeManager::OnTransform() {
   OBM_ListAddProc();
   Initialize();
@@ -164,28 +158,4 @@ CXGameUIItemCoolTime* CXGameUIItemCoolTimeManager::Add(int side, int slot, int f
   badge->m_bVisible = side == 0 ? 1 : 0;
   m_listItem[side].push_back(std::move(badge));
   return m_listItem[side].back().get();
-}
-
-void CXGameUIItemCoolTimeManager::OBM_SendDelObjMsg(CXGameUIItemCoolTime* badge) {
-  if (badge == nullptr || badge->IsDeactive()) return;  // queued once
-  badge->m_iState = 3;
-  m_listDelete.push_back(badge);
-}
-
-void CXGameUIItemCoolTimeManager::OBM_ListAddProc() {
-  for (auto& badge : m_listAdd) m_listItem[badge->m_iSide].push_back(std::move(badge));
-  OBM_ResetListEnd();
-}
-
-void CXGameUIItemCoolTimeManager::OBM_MessageProc() {
-  for (CXGameUIItemCoolTime* badge : m_listDelete) Erase(badge);
-  OBM_ResetMsgEnd();
-}
-
-void CXGameUIItemCoolTimeManager::Erase(CXGameUIItemCoolTime* badge) {
-  if (badge == nullptr) return;
-  auto& list = m_listItem[badge->m_iSide];
-  const auto place = std::find_if(list.begin(), list.end(),
-                                  [badge](const auto& held) { return held.get() == badge; });
-  if (place != list.end()) list.erase(place);
 }

@@ -1,12 +1,11 @@
 #pragma once
 
-#include <list>
 #include <memory>
-#include <vector>
 
 #include "battle/cool_time.h"
 #include "platform/vectors.h"
 #include "render/render_desc.h"
+#include "ui/battle/queued_lists.h"
 
 struct VXSPRITE;
 
@@ -23,6 +22,7 @@ class CXGameUIItemCoolTime {
   void OnCheck();
   void OnDraw();
   int IsDeactive() const { return m_iState == 3; }
+  int GetList() const { return m_iSide; }
 
   VXSPRITE* m_pXSprite = nullptr;
   XRenderDESC m_XRenderDESC;
@@ -38,14 +38,13 @@ class CXGameUIItemCoolTime {
   int m_iState = 0;
 };
 
-class CXGameUIItemCoolTimeManager {
+class CXGameUIItemCoolTimeManager : public XQueuedLists<CXGameUIItemCoolTime, 2> {
  public:
   CXGameUIItemCoolTimeManager() = default;
   virtual ~CXGameUIItemCoolTimeManager();
   CXGameUIItemCoolTimeManager(const CXGameUIItemCoolTimeManager&) = delete;
   CXGameUIItemCoolTimeManager& operator=(const CXGameUIItemCoolTimeManager&) = delete;
 
-  void Release();
   void Initialize() {}
   void OnTransform();
   void OnRender2D();
@@ -55,16 +54,7 @@ class CXGameUIItemCoolTimeManager {
 
   // Shows a boost of `ticks` frames; answers the badge for dressing.
   CXGameUIItemCoolTime* Add(int side, int slot, int family, int unitID, float ticks);
-  void OBM_SendDelObjMsg(CXGameUIItemCoolTime* indicator);
-  void OBM_MessageProc();
-  void OBM_ListAddProc();
-  void OBM_ResetMsgEnd() { m_listDelete.clear(); }
-  void OBM_ResetListEnd() { m_listAdd.clear(); }
-  void Erase(CXGameUIItemCoolTime* indicator);
 
   int m_iTick = 0;
   int m_iCoolTick[2][8] = {};
-  std::list<std::unique_ptr<CXGameUIItemCoolTime>> m_listItem[2];
-  std::vector<CXGameUIItemCoolTime*> m_listDelete;
-  std::vector<std::unique_ptr<CXGameUIItemCoolTime>> m_listAdd;
 };

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "app/mouse.h"
 #include "ui/battle/item.h"
 
@@ -22,12 +20,6 @@ bool IsCountDown(const CXGameUIItem& item) {
 }  // namespace
 
 CXGameUIItemManager::~CXGameUIItemManager() { Release(); }
-
-void CXGameUIItemManager::Release() {
-  OBM_ListAddProc();
-  for (auto& list : m_listItem) list.clear();
-  OBM_ResetMsgEnd();
-}
 
 void CXGameUIItemManager::OnTransform() {
   OBM_ListAddProc();
@@ -89,28 +81,4 @@ CXGameUIItem* CXGameUIItemManager::Add(int side, int kind, float value) {
   item->m_iSide = side;
   m_listItem[side].push_back(std::move(item));
   return m_listItem[side].back().get();
-}
-
-void CXGameUIItemManager::OBM_SendDelObjMsg(CXGameUIItem* item) {
-  if (item == nullptr || item->IsDeactive()) return;  // queued once
-  item->m_iState = 3;
-  m_listDelete.push_back(item);
-}
-
-void CXGameUIItemManager::OBM_ListAddProc() {
-  for (auto& item : m_listAdd) m_listItem[item->m_iSide].push_back(std::move(item));
-  OBM_ResetListEnd();
-}
-
-void CXGameUIItemManager::OBM_MessageProc() {
-  for (CXGameUIItem* item : m_listDelete) Erase(item);
-  OBM_ResetMsgEnd();
-}
-
-void CXGameUIItemManager::Erase(CXGameUIItem* item) {
-  if (item == nullptr) return;
-  auto& list = m_listItem[item->m_iSide];
-  const auto place = std::find_if(list.begin(), list.end(),
-                                  [item](const auto& held) { return held.get() == item; });
-  if (place != list.end()) list.erase(place);
 }

@@ -196,7 +196,7 @@ void CXGameUIScript::ReleaseWithoutBossBar() {
   const auto isBar = [](const auto& display) {
     return display->m_iListIndex == kBossBars && !display->IsDeactive();
   };
-  const auto& bars = ui.m_listDamageDisplay[kBossBars];
+  const auto& bars = ui.m_listItem[kBossBars];
   if (std::any_of(ui.m_listAdd.begin(), ui.m_listAdd.end(), isBar) ||
       std::any_of(bars.begin(), bars.end(), isBar))
     return;
