@@ -49,3 +49,9 @@ XLevelCap GetWeaponCap(int weapon, int ship) {
 XLevelCap GetSuitCap(int suit) { return Cap(kFirstSuit, kSuits, suit); }
 
 XLevelCap GetMechanicCap(int mechanic) { return Cap(kFirstMechanic, kMechanics, mechanic); }
+
+float GetPowerUpCap(int family, int unit, int part) {
+  const PVRTVec3* const caps[4] = {g_vHeroUpgradeMax.data(), g_vDroidsUpgradeMax.data(),
+                                   g_vBugsUpgradeMax.data(), g_vDevilsUpgradeMax.data()};
+  return caps[family][unit][part];
+}

@@ -31,6 +31,11 @@ struct XLevelCap {
   int iBonus = 0;  // and for money
 };
 
+// What a level may reach, with `more` levels on top of those that can be bought.
+constexpr float GetHighestLevel(const XLevelCap& cap, int more = 0) {
+  return static_cast<float>(cap.iBase + cap.iExtra + cap.iBonus - 1 + more);
+}
+
 // All 0 for what there is not. Units are counted within their UnitFamily, the others from 0.
 XLevelCap GetUnitCap(int family, int unit);
 XLevelCap GetPartCap(int part);  // parts and tools of the base
@@ -38,6 +43,7 @@ XLevelCap GetShipCap(int ship);
 XLevelCap GetWeaponCap(int weapon, int ship);
 XLevelCap GetSuitCap(int suit);
 XLevelCap GetMechanicCap(int mechanic);
+float GetPowerUpCap(int family, int unit, int part);  // how far one of the three can be raised
 
 // Units whose cost can be halved.
 constexpr bool HasHalfCost(int family, int unit) {

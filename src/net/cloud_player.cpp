@@ -1,6 +1,9 @@
 #include <algorithm>
 
+#include "data/equipment.h"
 #include "data/file_io.h"
+#include "data/level_caps.h"
+#include "data/unit_families.h"
 #include "net/cloud_fields.h"
 #include "net/network.h"
 #include "platform/clock.h"
@@ -14,6 +17,38 @@ int GuessNation() {
   return std::clamp(nation, 0, kNations - 1);
 }
 
+namespace {
+
+void Hold(float& level, float highest) { level = std::clamp(level, 0.0f, std::max(highest, 0.0f)); }
+
+// A forged level would make its owner unbeatable, and a win over him worth a fortune.
+void HoldLevels(XGameUploadDatas& player) {
+  constexpr int kParts = 13, kShips = 6, kWeapons = 4;
+  XPlayerLevelIO(*const units[4])[128] = {&player.tLevelHeroes, &player.tLevelDroids,
+                                          &player.tLevelBugs, &player.tLevelDevils};
+  for (int family = kHeroes; family <= kDevils; ++family)
+    for (int unit = 0; unit < kUnitFamilies[family].iCount; ++unit) {
+      XPlayerLevelIO& record = (*units[family])[unit];
+      Hold(record.fLV, GetHighestLevel(GetUnitCap(family, unit)));
+      for (int part = 0; part < 3; ++part)
+        Hold(record.XParts[part].fLV, GetPowerUpCap(family, unit, part));
+    }
+  for (int part = 0; part < kParts; ++part)
+    Hold(player.tLevelGame[part].fLV, GetHighestLevel(GetPartCap(part)));
+  for (int ship = 0; ship < kShips; ++ship) {
+    XPlayerLevelIO& record = player.tShipLevels[ship];
+    Hold(record.fLV, GetHighestLevel(GetShipCap(ship)));
+    for (int weapon = 0; weapon < kWeapons; ++weapon)
+      Hold(record.XParts[weapon].fLV, GetHighestLevel(GetWeaponCap(weapon, ship)));
+  }
+  for (int suit = 0; suit < kSuitKind.iCount; ++suit) {
+    const int highest = static_cast<int>(GetHighestLevel(GetSuitCap(suit)));
+    player.tEquipItems[suit].iLV = std::clamp(player.tEquipItems[suit].iLV, 0, highest);
+  }
+}
+
+}  // namespace
+
 bool CCNetwork::SetUserIDGamePVP(const std::string& text, XGameUploadDatas& player) {
   bool hasNation = false;
   const auto take = [&](const XCloudRow& row) {
@@ -24,6 +59,7 @@ bool CCNetwork::SetUserIDGamePVP(const std::string& text, XGameUploadDatas& play
   constexpr size_t kDefaultName = 9;  // letters of the code
   if (player.strName.empty()) player.strName = player.strUserID.substr(0, kDefaultName);
   if (!hasNation) player.iNation = GuessNation();
+  HoldLevels(player);
   player.iDownloaded = 1;
   return true;
 }

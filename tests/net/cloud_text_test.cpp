@@ -111,6 +111,28 @@ TEST_F(PlayerText, HoldsWhatItsNumbersChooseWithinTheirTables) {
   EXPECT_EQ(player->strName.size(), 62u);
 }
 
+// Levels weigh in the reward of a match.
+TEST_F(PlayerText, HoldsLevelsToWhatTheyCanReach) {
+  auto written = MakePlayer();
+  written->tLevelHeroes[0] = {.fLV = 62, .XParts = {{0, 9}}, .bBuy = 1};
+  written->tLevelHeroes[1] = {.fLV = 999, .XParts = {{0, 99}}, .bBuy = 1};
+  written->tLevelDevils[13].fLV = -5;
+  written->tLevelGame[12].fLV = 999;
+  written->tShipLevels[3] = {.fLV = 999, .XParts = {{0, 999}, {}, {0, 999}}};
+  written->tEquipItems[13].iLV = 999;
+  ASSERT_TRUE(Read(WriteCloudText(*written)));
+  EXPECT_EQ(player->tLevelHeroes[0].fLV, 62);
+  EXPECT_EQ(player->tLevelHeroes[0].XParts[0].fLV, 9);
+  EXPECT_EQ(player->tLevelHeroes[1].fLV, 62);
+  EXPECT_EQ(player->tLevelHeroes[1].XParts[0].fLV, 9);
+  EXPECT_EQ(player->tLevelDevils[13].fLV, 0);
+  EXPECT_EQ(player->tLevelGame[12].fLV, 9);
+  EXPECT_EQ(player->tShipLevels[3].fLV, 27);
+  EXPECT_EQ(player->tShipLevels[3].XParts[0].fLV, 34);
+  EXPECT_EQ(player->tShipLevels[3].XParts[2].fLV, 0);
+  EXPECT_EQ(player->tEquipItems[13].iLV, 1);
+}
+
 TEST_F(PlayerText, WithoutNameAndNationGetsThem) {
   GetSave<CXFileIOOptionsExt>()->m_iCurrentNation = 100;
   int near = 0;

@@ -185,7 +185,7 @@ void Compare(CXGameUIScene& scene, int grade, int slot, int entry, const XGameVS
   // The player's own units have their levels and costumes in the save.
   const XPlayerLevelIO* saved = slot == 0 ? &GetUnitLevel(family, unit) : nullptr;
   float level = saved != nullptr ? saved->fLV : static_cast<float>(record.iLV);
-  level = std::min(level, GetHighestLevel(GetUnitCap(family, unit), 0));
+  level = std::min(level, GetHighestLevel(GetUnitCap(family, unit)));
   if (family == kHeroes) scene.SetBattleHeroLVMax(level, unit, 0, grade);
   int costume = GetCostume(record);
   if (saved != nullptr && family == kHeroes)

@@ -34,11 +34,6 @@ inline constexpr int kArmyEntries = 53;  // of a side's units, those that armies
 // The difficulty, by default that of VS matches; a saved one that doesn't exist counts as easy.
 int GetMatchGrade(const XMatchRules& rules = kVSRules);
 
-// What a level may reach, with `more` levels on top of those that can be bought.
-inline float GetHighestLevel(const XLevelCap& cap, int more) {
-  return static_cast<float>(cap.iBase + cap.iExtra + cap.iBonus - 1 + more);
-}
-
 // match_decks.cpp
 void DrawDecks(const XMatch& match);
 // A hero or unit joins a side's army at a level; 0 leaves it out.
@@ -50,7 +45,6 @@ bool IsUnfieldedOut(const XMatch& match, int hero);
 
 // match_teams.cpp
 void CompleteTeams(XMatch& match);
-float GetPowerUpCap(int family, int unit, int part);  // how far an attack can be raised
 void DrawPowerUps(XGameVSPlayer& entry, int family, int unit, int grade);
 
 // match_reward.cpp

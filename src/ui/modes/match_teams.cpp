@@ -86,7 +86,7 @@ void FillEmptyArmy(const XMatch& match, int slot) {
   if (CountUnits(army, kArmyEntries) != 0) return;
   const int family = match.GetFamily(slot);
   SetMatchUnit(army[0], family,
-               std::clamp(match.fBestLevel, 1.0f, GetHighestLevel(GetUnitCap(family, 0), 0)));
+               std::clamp(match.fBestLevel, 1.0f, GetHighestLevel(GetUnitCap(family, 0))));
 }
 
 // --- Battle ships ---
@@ -324,12 +324,6 @@ void DrawFactoryItems(const XMatch& match) {
 }
 
 }  // namespace
-
-float GetPowerUpCap(int family, int unit, int part) {
-  const PVRTVec3* const caps[4] = {g_vHeroUpgradeMax.data(), g_vDroidsUpgradeMax.data(),
-                                   g_vBugsUpgradeMax.data(), g_vDevilsUpgradeMax.data()};
-  return caps[family][unit][part];
-}
 
 void DrawPowerUps(XGameVSPlayer& entry, int family, int unit, int grade) {
   constexpr int kLeast[3] = {0, 0, 10}, kSpread[3] = {5, 10, 20}, kHalfCost[3] = {25, 45, 60};

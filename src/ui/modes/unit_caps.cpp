@@ -116,7 +116,7 @@ void CXGameUIScene::SetNewDeckPVPPlayer(int side, int entry, float level) {
   XGameVSPlayer& unit = Params().m_XGameVSPlayer[side + 1][entry];
   const int family = std::clamp(unit.iType, 0, 3);
   const int number = UnitOfType(family, unit.iObjectID);
-  const float highest = GetHighestLevel(GetUnitCap(family, number), 0);
+  const float highest = GetHighestLevel(GetUnitCap(family, number));
   unit.iLV = level < 1 ? 0 : static_cast<int>(std::min(level, highest));
   // Guests are raised like devils, whatever they are.
   DrawPowerUps(unit, kDevils, std::min(number, kUnitFamilies[kDevils].iCount - 1), GetMatchGrade());
