@@ -194,6 +194,9 @@ class CXGameUIScene : public XBattleState,
   // ui/modes: VS and combat
   void OnMoveGameModePVP();
   void OnDrawGameModePVP();
+  void OnMoveUIBattleVSmodeButton();
+  void OnDrawUIBattleVSmodeButton();
+  void SetGameModePVP(int, int, int) {}
   void SetBattleVSmodeMatch();
   void SetBattleVSmodeSwitch(int on);
   void SetBattleVSmodeEach(int slot, int request);

@@ -72,7 +72,7 @@ void CXGameUIScene::OnDrawUIBattleCombatmode() {
   Painter painter(*this, options.m_iCombatTeamSize);
   DrawBackground(*this);
   if (loading) Painter::WriteLoading(kCentre);
-  painter.DrawTitle(GameText(12, 5), 265, 2);
+  painter.DrawTitle(ID_FONT_REGULAR, GameText(12, 5), 265, 2);
   if (loading) return;
   const bool present = painter.DrawArmies() != 0;
   if (!present) Painter::WriteLoading({876, 370});

@@ -63,10 +63,10 @@ void XLobbyPainter::WriteLoading(const PVRTVec2& pos) { Write(ID_FONT_BOLD, "Loa
 bool XLobbyPainter::IsBlinkOn() const { return m_scene.m_iCurTick % 30 <= 14; }
 float XLobbyPainter::GetBlinkScale() const { return IsBlinkOn() ? kHeldScale : 1; }
 
-void XLobbyPainter::DrawTitle(const std::string& title, float sizeX, int largest) const {
+void XLobbyPainter::DrawTitle(int font, const std::string& title, float sizeX, int largest) const {
   constexpr const char* kSizes[] = {"", "1vs1", "2vs2", "3vs3"};
   DrawSheetButton(m_scene.m_pButtons[12], {ui_shop14, 3, 0, {23, 43}, 0.44f});
-  Write(ID_FONT_BOLD, title, {85, 40}, 55, TextHAlignment::left);
+  Write(font, title, {85, 40}, 55, TextHAlignment::left);
   if (m_team >= 1 && m_team <= 3) Write(ID_FONT_BOLD, kSizes[m_team], {sizeX, 40}, 55);
   int place = 0;
   for (int size = 1; size <= largest; ++size) {

@@ -56,17 +56,9 @@ void StartAnew(Scene& scene) {
 // --- Above the armies ---
 
 bool PressTeamSize(Scene& scene) {
-  int& size = Options().m_iVSTeamSize;
-  const int other = GetTappedTeamSize(size, 215, 3);
+  const int other = GetTappedTeamSize(Options().m_iVSTeamSize, 215, 3);
   if (other == 0) return false;
-  if (other == 3 && !IsHardOpen()) {
-    GetBattleUI()->AddNotice(g_strAlertVS);
-    return true;
-  }
-  size = other;
-  scene.SetBattleVSmodeMatch();
-  FetchOpponents(scene, 1);
-  StoreSave<CXFileIOOptionsExt>();
+  if (!ChooseTeamSize(scene, other)) return true;
   CXMusic::OnPlayWave(103);
   return false;
 }
@@ -221,6 +213,20 @@ bool PressStart(Scene& scene) {
 }
 
 }  // namespace
+
+bool IsTeamSizeOpen(int size) { return size < 3 || IsHardOpen(); }
+
+bool ChooseTeamSize(CXGameUIScene& scene, int size) {
+  if (!IsTeamSizeOpen(size)) {
+    GetBattleUI()->AddNotice(g_strAlertVS);
+    return false;
+  }
+  Options().m_iVSTeamSize = size;
+  scene.SetBattleVSmodeMatch();
+  FetchOpponents(scene, 1);
+  StoreSave<CXFileIOOptionsExt>();
+  return true;
+}
 
 void MoveVSControls(CXGameUIScene& scene) {
   constexpr bool (*kControls[])(Scene&) = {

@@ -133,7 +133,7 @@ void CXGameUIScene::OnDrawGameModePVP() {
   Painter painter(*this, Options().m_iVSTeamSize);
   DrawBackground(*this);
   if (loading) Painter::WriteLoading(kCentre);
-  painter.DrawTitle(GameText(12, 6), 215, 3);
+  painter.DrawTitle(ID_FONT_BOLD, GameText(12, 6), 215, 3);
   if (loading) return;
   const bool present = painter.DrawArmies() != 0;
   if (!present) Painter::WriteLoading({876, 370});
