@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <random>
 #include <string>
 
 #include "data/game_params.h"
@@ -33,6 +34,18 @@ class MatchLobbyTest : public HubTest {
     }
   }
 
+  // Friends, players and nations
+  void CloseWindows() {
+    const CXGameUIScene& lobby = scene();
+    const int* const windows[] = {&lobby.m_iUIPVPFriends, &lobby.m_iUIListFriend,
+                                  &lobby.m_iUIAddFriend, &lobby.m_iNationChange};
+    const auto isOpen = [](const int* window) { return *window != 0; };
+    for (int i = 0; i < 20 && std::any_of(std::begin(windows), std::end(windows), isOpen); ++i) {
+      platform::back();
+      game.steps(6);
+    }
+  }
+
   // Closes what comes after a won battle, once a second, until the hub is there.
   template <class Close>
   void FinishBattle(Close close) {
@@ -43,6 +56,53 @@ class MatchLobbyTest : public HubTest {
       game.steps(1);
     }
     ASSERT_TRUE(game.loadView());
+  }
+
+  // The reward of a won match comes once.
+  template <class Close>
+  void FinishWonMatch(float goldBefore, int reward, Close close) {
+    const float& gold = GetSave<CXFileIOGame>()->m_fGold;
+    ASSERT_NO_FATAL_FAILURE(FinishBattle(close));
+    const float paid = gold;
+    EXPECT_GE(paid, goldBefore + static_cast<float>(reward));
+    game.steps(150);
+    EXPECT_EQ(gold, paid);
+  }
+
+  // A child plays with the lobby that this button opens: it never locks up, no battle begins
+  // without opponents, and there is always a way out.
+  template <class Enter>
+  void PlayAtRandom(int taps, int battles, int button, bool (*isOpen)(), Enter enter) {
+    ASSERT_NO_FATAL_FAILURE(enter());
+    std::mt19937 random(7);
+    int begun = 0;
+    for (int tap = 0; tap < taps; ++tap) {
+      PVRTVec2 pos{static_cast<float>(random() % 1136), static_cast<float>(random() % 640)};
+      if (random() % 40 == 0 && begun < battles) pos = kStart;
+      const bool starts = pos.x > 920 && pos.y > 510;
+      if (starts && begun >= battles) continue;
+      TapAt(pos, 1 + static_cast<int>(random() % 8));
+      if (GetView()->IsNextView() != 0 || scene().m_iBattleTick != 0) {
+        ++begun;
+        const int team = Params().m_iBattleTeamMode;
+        ASSERT_GE(team, 1);
+        for (int slot = 0; slot < 2 * team; ++slot) ASSERT_GT(CountUnits(slot), 0) << tap;
+        ASSERT_TRUE(game.loadView());
+        ASSERT_NO_FATAL_FAILURE(enter());
+      }
+      // What opens above it takes some of the taps.
+      if (tap % 10 == 9 && isOpen()) {
+        CloseAbove();
+        CloseWindows();
+      }
+      if (isOpen()) continue;
+      ASSERT_NO_FATAL_FAILURE(CloseNotices()) << tap;
+      Tap(button);
+      ASSERT_TRUE(isOpen()) << tap;
+    }
+    EXPECT_EQ(begun, battles);
+    ASSERT_NO_FATAL_FAILURE(CloseNotices());
+    EXPECT_FALSE(isOpen());
   }
 
   static int CountUnits(int slot) {
@@ -76,4 +136,13 @@ struct ServerOnThisMachine {
   TempFolder files;
   HttpServer server;
   platform::Settings settings;
+};
+
+// A lobby's tests with each of these servers
+template <class LobbyTest>
+class WithAnyServer : public testing::WithParamInterface<Server>,
+                      private ServerOnThisMachine,
+                      public LobbyTest {
+ protected:
+  WithAnyServer() : ServerOnThisMachine(GetParam()), LobbyTest(settings) {}
 };

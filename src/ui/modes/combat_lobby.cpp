@@ -6,20 +6,17 @@
 #include <algorithm>
 #include <iterator>
 
-#include "app/engine.h"
 #include "app/mouse.h"
 #include "app/music.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "app/systems.h"
-#include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/unit_icon.h"
 #include "ui/modes/match_build.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/modes/name_box.h"
@@ -35,13 +32,11 @@ constexpr int kChoices = 3;  // of the grade and of the reward step
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
-void Open(Scene& scene) {
-  scene.m_iBattleCombatmode = kLobbyLoading;
+void MendChoices() {
   CXFileIOOptionsExt& options = Options();
   HoldChoice(options.m_iCombatTeamSize, 1, 3);
   HoldChoice(options.m_iCombatGrade, 0, kChoices - 1);
   HoldChoice(options.m_iCombatRewardStep, 0, kChoices - 1);
-  PrepareFirstMatch(scene);
 }
 
 void Load(Scene& scene) {
@@ -153,26 +148,12 @@ int GetCombatReserve() {
 }
 
 void CXGameUIScene::OnMoveUIBattleCombatmode() {
-  if (m_iBattleCombatmode == kLobbyClosed || m_bPause != 0 || GetView()->IsNextView() != 0) return;
-  const XMatchBands bands = DrawMatchBands();
-  if (m_iBattleCombatmode == kLobbyOpening) {
-    Open(*this);
-    return;
-  }
-  const bool loading = m_iBattleCombatmode++ == kLobbyLoading;
-  if (loading) Load(*this);
-  LoadLobbySheet(m_iBattleCombatmode - kLobbyLoading - 2);
-  if (IsBackPressed(*this)) {
-    GoBack(*this);
-    return;
-  }
-  if (loading) TakeOwnPlace(*this);
-  const bool waiting = IsWaitingForOpponents(*this);
-  if (m_iBattleVSmodeMatch == 1 && !waiting) {
-    BuildCombatMatch(*this, bands);
-    ReleaseOldCostumes();
-  }
-  CountCombatMatch(*this, waiting);
-  NameLeaders(*this);
-  MoveControls(*this);
+  constexpr XMatchLobby kLobby{&CXGameUIScene::m_iBattleCombatmode,
+                               MendChoices,
+                               Load,
+                               GoBack,
+                               BuildCombatMatch,
+                               CountCombatMatch,
+                               MoveControls};
+  MoveMatchLobby(*this, kLobby);
 }

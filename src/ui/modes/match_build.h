@@ -3,7 +3,7 @@
 class CXGameUIScene;
 
 // Building a VS match: the decks, levels and equipment of everybody but the player, the reward, and
-// who leads each team. The lobby calls these in each of its frames, in this order.
+// who leads each team.
 
 // Chances that every frame of the lobby draws anew, so that all decks of one build share them
 struct XMatchBands {
@@ -13,12 +13,13 @@ struct XMatchBands {
 };
 XMatchBands DrawMatchBands();
 
-void BuildMatch(CXGameUIScene& scene, const XMatchBands& bands);  // families, decks, teams, reward
-void CountMatch(CXGameUIScene& scene, bool waiting);              // counters, gold or gems
+// Families, decks, teams, reward, leaders
+void BuildMatch(CXGameUIScene& scene, const XMatchBands& bands);
+void CountMatch(CXGameUIScene& scene, bool waiting);  // counters, gold or gems
 void FindTeamLeaders(CXGameUIScene& scene);
 
 // The same for the combat lobby. Every build draws all sides anew, whoever was downloaded into
 // them.
-void BuildCombatMatch(CXGameUIScene& scene, const XMatchBands& bands);  // leaders too
-void CountCombatMatch(CXGameUIScene& scene, bool waiting);              // counters, reward
+void BuildCombatMatch(CXGameUIScene& scene, const XMatchBands& bands);
+void CountCombatMatch(CXGameUIScene& scene, bool waiting);  // counters, reward
 void ShowCombatReward(CXGameUIScene& scene);  // m_iCombatStep after a change of the reward step

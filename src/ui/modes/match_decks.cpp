@@ -289,6 +289,7 @@ void BuildMatch(CXGameUIScene& scene, const XMatchBands& bands) {
   Params().m_iVSValue01 = Params().m_iVSValue02 = 0;
   for (const int slot : kOthers) DrawFamily(scene, slot);
   BuildTeams(PlanMatch(scene, kVSRules, bands));
+  FindTeamLeaders(scene);
 }
 
 void BuildCombatMatch(CXGameUIScene& scene, const XMatchBands& bands) {

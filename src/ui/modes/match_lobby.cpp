@@ -27,6 +27,8 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/unit_icon.h"
+#include "ui/modes/match_build.h"
 #include "ui/modes/name_box.h"
 #include "ui/modes/vs_slots.h"
 
@@ -85,11 +87,7 @@ void AskName() {
   AdvanceGuide(kGuideName);
 }
 
-}  // namespace
-
-void HoldChoice(int& choice, int first, int last) {
-  if (choice < first || choice > last) choice = first;
-}
+// --- Frames ---
 
 void PrepareFirstMatch(CXGameUIScene& scene) {
   scene.SetBattleVSmodeMatch();
@@ -97,26 +95,6 @@ void PrepareFirstMatch(CXGameUIScene& scene) {
   Params().m_iBattleTeamMode = 1;
   scene.m_iBattleRewardBase = 0;
   scene.OnSetFactoryLV();
-}
-
-bool IsBackPressed(const CXGameUIScene& scene) {
-  constexpr int kButton = 12;
-  int pressed = IsClicked(scene.m_pButtons[kButton], {ui_shop14, 3, 0, {23, 43}, 0.44f});
-  GetView()->GetBackClicked(pressed);
-  return pressed != 0;
-}
-
-void GiveMatchUp(CXGameUIScene& scene) {
-  CXGameUIParams& params = Params();
-  CXMusic::OnPlayWave(101);
-  scene.m_iBattleVSmodeTeam = scene.m_iBattleVSmodeRewardFixed = 0;
-  scene.SetBattleVSmodeSwitch(0);
-  params.m_iBattleTeamMode = params.m_iVSValue01 = params.m_iVSValue02 = 0;
-  params.ResetGetSuits();
-  params.ResetBattleGameParams();
-  scene.ReleaseWindowSheet(kSheetMatchLobby);
-  for (int slot = 1; slot < kVSSlots; ++slot)
-    CXGameUIPlayType::GetInstPtr()->ReleaseBattleCostume(slot);
 }
 
 void TakeOwnPlace(CXGameUIScene& scene) {
@@ -162,6 +140,60 @@ void NameLeaders(const CXGameUIScene& scene) {
     player.iLeaderUnit = std::clamp(scene.m_XBattleSideInfo[slot].iLeaderUnit, 0, 127);
     player.iLeaderLevel = scene.m_XBattleSideInfo[slot].iLeaderLV;
   }
+}
+
+}  // namespace
+
+void HoldChoice(int& choice, int first, int last) {
+  if (choice < first || choice > last) choice = first;
+}
+
+bool IsBackPressed(const CXGameUIScene& scene) {
+  constexpr int kButton = 12;
+  int pressed = IsClicked(scene.m_pButtons[kButton], {ui_shop14, 3, 0, {23, 43}, 0.44f});
+  GetView()->GetBackClicked(pressed);
+  return pressed != 0;
+}
+
+void MoveMatchLobby(CXGameUIScene& scene, const XMatchLobby& lobby) {
+  int& step = scene.*lobby.pStep;
+  if (step == kLobbyClosed || scene.m_bPause != 0 || GetView()->IsNextView() != 0) return;
+  const XMatchBands bands = DrawMatchBands();
+  if (step == kLobbyOpening) {
+    step = kLobbyLoading;
+    lobby.MendChoices();
+    PrepareFirstMatch(scene);
+    return;
+  }
+  const bool loading = step++ == kLobbyLoading;
+  if (loading) lobby.Load(scene);
+  LoadLobbySheet(step - kLobbyLoading - 2);
+  if (IsBackPressed(scene)) {
+    lobby.GoBack(scene);
+    return;
+  }
+  if (loading) TakeOwnPlace(scene);
+  const bool waiting = IsWaitingForOpponents(scene);
+  if (scene.m_iBattleVSmodeMatch == 1 && !waiting) {
+    lobby.Build(scene, bands);
+    ReleaseOldCostumes();
+  }
+  lobby.Count(scene, waiting);
+  NameLeaders(scene);
+  lobby.MoveControls(scene);
+}
+
+void GiveMatchUp(CXGameUIScene& scene) {
+  CXGameUIParams& params = Params();
+  CXMusic::OnPlayWave(101);
+  scene.m_iBattleVSmodeTeam = scene.m_iBattleVSmodeRewardFixed = 0;
+  scene.SetBattleVSmodeSwitch(0);
+  params.m_iBattleTeamMode = params.m_iVSValue01 = params.m_iVSValue02 = 0;
+  params.ResetGetSuits();
+  params.ResetBattleGameParams();
+  scene.ReleaseWindowSheet(kSheetMatchLobby);
+  for (int slot = 1; slot < kVSSlots; ++slot)
+    CXGameUIPlayType::GetInstPtr()->ReleaseBattleCostume(slot);
 }
 
 void StopWaiting() {

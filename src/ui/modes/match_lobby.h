@@ -3,6 +3,7 @@
 #include "ui/battle/sheet_button.h"
 
 class CXGameUIScene;
+struct XMatchBands;
 
 // What the VS lobby and the combat lobby do alike. Both ask for opponents, wait for them a while,
 // have the match built and show it until the player starts the battle or goes back.
@@ -12,15 +13,21 @@ enum MatchLobbyStep { kLobbyClosed, kLobbyOpening, kLobbyLoading };  // later on
 // A saved choice that there isn't becomes the first one.
 void HoldChoice(int& choice, int first, int last);
 
-// The frames of a lobby, in their order
-void PrepareFirstMatch(CXGameUIScene& scene);
+// Where the lobbies differ in their frames
+struct XMatchLobby {
+  int CXGameUIScene::*pStep;  // MatchLobbyStep
+  void (*MendChoices)();      // that an older or damaged save holds
+  void (*Load)(CXGameUIScene& scene);
+  void (*GoBack)(CXGameUIScene& scene);
+  void (*Build)(CXGameUIScene& scene, const XMatchBands& bands);
+  void (*Count)(CXGameUIScene& scene, bool waiting);
+  void (*MoveControls)(CXGameUIScene& scene);
+};
+void MoveMatchLobby(CXGameUIScene& scene, const XMatchLobby& lobby);
+
 bool IsBackPressed(const CXGameUIScene& scene);
-void GiveMatchUp(CXGameUIScene& scene);
-void TakeOwnPlace(CXGameUIScene& scene);
-bool IsWaitingForOpponents(const CXGameUIScene& scene);
-void NameLeaders(const CXGameUIScene& scene);
-// On both ways out
-void StopWaiting();
+void GiveMatchUp(CXGameUIScene& scene);  // on the way back
+void StopWaiting();                      // on both ways out
 
 // --- Controls ---
 

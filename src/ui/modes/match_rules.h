@@ -1,5 +1,8 @@
 #pragma once
 
+#include <algorithm>
+#include <iterator>
+
 #include "data/save_records.h"
 
 // What drawn opponents are built by, where the lobbies for matches differ. Shares and chances are
@@ -108,68 +111,32 @@ inline constexpr XMatchRules kVSRules = {
     .iLeastReward = 0,
 };
 
-inline constexpr XMatchRules kCombatRules = {
-    .pGrade = &CXFileIOOptionsExt::m_iCombatGrade,
-    .pTeamSize = &CXFileIOOptionsExt::m_iCombatTeamSize,
-    .Grades = {{.XUnits = {30, 70, 46},  // less the band of the frame
-                .XShip = {60, 100, 66},
-                .iMoreUnits = 3,
-                .iMoreShip = 2,
-                .iUnownedHero = 95,
-                .iUnownedEarlyHero = 0,
-                .iRestedHero = 95,
-                .iAnyUnit = 10,
-                .iUnownedUnit = 50,
-                .iThinHeroes = 4,
-                .iThinOthers = 4,
-                .iHeroesShip = 2,
-                .iOthersShip = 2,
-                .iFactory = 0,
-                .fReward = 1},
-               {.XUnits = {40, 70, 46},
-                .XShip = {60, 100, 66},
-                .iLargeTeam = 3,
-                .iMoreUnits = 4,
-                .iMoreShip = 3,
-                .bMoreShip = true,
-                .iUnownedHero = 70,
-                .iUnownedEarlyHero = 0,
-                .iRestedHero = 70,
-                .iAnyUnit = 2,
-                .iUnownedUnit = 50,
-                .iThinHeroes = 4,
-                .iThinOthers = 4,
-                .iHeroesShip = 2,
-                .iOthersShip = 0,
-                .iFactory = 8,
-                .fReward = 1.05f},
-               {.XUnits = {80, 140, 52},
-                .XShip = {100, 150, 75},
-                .iMoreUnits = 6,
-                .iMoreShip = 4,
-                .bMoreUnits = true,
-                .bMoreShip = true,
-                .iUnownedHero = 35,
-                .iUnownedEarlyHero = 50,
-                .iRestedHero = 50,
-                .iAnyUnit = 0,
-                .iUnownedUnit = 10,
-                .iThinHeroes = 4,
-                .iThinOthers = 4,
-                .iHeroesShip = 40,
-                .iOthersShip = 40,
-                .iFactory = 25,
-                .fReward = 1.25f}},
-    .iFamilyLevels = {2, 5, 4, 1},
-    .iUnfieldedHero = 50,
-    .bKeepFirstLevel = false,
-    .iDroidSource = {4, 5, 15, 19, 21, 16, 16, 22},
-    .iOtherSource = {2, 11, 14, 19, 21, 16, 22, 22},
-    .bOwnDevils = true,
-    .iForeignEnemy = 30,
-    .iForeignAlly = 30,
-    .bRoundNations = true,
-    .bOpponents = false,
-    .bDearItems = false,
-    .iLeastReward = 300,
-};
+// In combat all enemies are of one family and none was chosen or met before. Hard ones are stronger
+// than those of a VS match, and families that grow more may rise higher.
+inline constexpr XMatchRules kCombatRules = [] {
+  XMatchRules rules = kVSRules;
+  rules.pGrade = &CXFileIOOptionsExt::m_iCombatGrade;
+  rules.pTeamSize = &CXFileIOOptionsExt::m_iCombatTeamSize;
+  for (XMatchGrade& grade : rules.Grades) grade.iThinHeroes = 4;
+
+  XMatchGrade& middle = rules.Grades[1];
+  middle.iLargeTeam = 3;
+  middle.bMoreShip = true;
+
+  XMatchGrade& hard = rules.Grades[2];
+  hard.XUnits = {80, 140, 52};
+  hard.XShip = {100, 150, 75};
+  hard.bMoreUnits = hard.bMoreShip = true;
+  hard.iUnownedEarlyHero = hard.iRestedHero = 50;
+  hard.iHeroesShip = hard.iOthersShip = 40;
+
+  constexpr int kFamilyLevels[] = {2, 5, 4, 1}, kDroidSource[] = {4, 5, 15, 19, 21, 16, 16, 22};
+  std::copy(std::begin(kFamilyLevels), std::end(kFamilyLevels), rules.iFamilyLevels);
+  std::copy(std::begin(kDroidSource), std::end(kDroidSource), rules.iDroidSource);
+  rules.bOwnDevils = rules.bRoundNations = true;
+  rules.iUnfieldedHero = 50;
+  rules.iForeignEnemy = 30;
+  rules.bKeepFirstLevel = rules.bOpponents = rules.bDearItems = false;
+  rules.iLeastReward = 300;
+  return rules;
+}();

@@ -1,18 +1,15 @@
 // The frames of the VS lobby: it asks for opponents, waits for them a while, has the match built
 // and shows it until the player starts the battle or goes back.
 
-#include "app/engine.h"
 #include "app/mouse.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "app/systems.h"
-#include "app/view_entry.h"
 #include "data/file_io.h"
 #include "net/opponent_record.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
-#include "ui/battle/unit_icon.h"
 #include "ui/modes/match_build.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/modes/name_box.h"
@@ -25,9 +22,6 @@ constexpr int kLobbyTexts[] = {26, 19, 29};
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
-// --- Opening ---
-
-// What an older or damaged save holds beyond the choices that there are becomes the first one.
 void MendChoices() {
   CXFileIOOptionsExt& options = Options();
   HoldChoice(options.m_iVSTeamSize, 1, 3);
@@ -40,10 +34,13 @@ void MendChoices() {
   for (int& family : GetSave<CXFileIOOptions>()->m_iVSEnemyFamily) HoldChoice(family, 0, 4);
 }
 
-void Open(CXGameUIScene& scene) {
-  scene.m_iGameModePVPStep = kLobbyLoading;
-  MendChoices();
-  PrepareFirstMatch(scene);
+void Load(CXGameUIScene& scene) {
+  scene.LoadWindowSheet(kSheetMatchLobby, "ui_battle11", "ui_battle11");
+}
+
+void GoBack(CXGameUIScene& scene) {
+  GiveMatchUp(scene);
+  LeaveVSLobby(scene);
 }
 
 }  // namespace
@@ -71,29 +68,12 @@ void LeaveVSLobby(CXGameUIScene& scene) {
 }
 
 void CXGameUIScene::OnMoveGameModePVP() {
-  if (m_iGameModePVPStep == kLobbyClosed || m_bPause != 0 || GetView()->IsNextView() != 0) return;
-  const XMatchBands bands = DrawMatchBands();
-  if (m_iGameModePVPStep == kLobbyOpening) {
-    Open(*this);
-    return;
-  }
-  const bool loading = m_iGameModePVPStep++ == kLobbyLoading;
-  if (loading) LoadWindowSheet(kSheetMatchLobby, "ui_battle11", "ui_battle11");
-  LoadLobbySheet(m_iGameModePVPStep - kLobbyLoading - 2);
-  if (IsBackPressed(*this)) {
-    GiveMatchUp(*this);
-    LeaveVSLobby(*this);
-    return;
-  }
-  if (loading) TakeOwnPlace(*this);
-  const bool waiting = IsWaitingForOpponents(*this);
-  const bool builds = m_iBattleVSmodeMatch == 1 && !waiting;
-  if (builds) {
-    BuildMatch(*this, bands);
-    ReleaseOldCostumes();
-  }
-  CountMatch(*this, waiting);
-  if (builds) FindTeamLeaders(*this);
-  NameLeaders(*this);
-  MoveVSControls(*this);
+  constexpr XMatchLobby kLobby{&CXGameUIScene::m_iGameModePVPStep,
+                               MendChoices,
+                               Load,
+                               GoBack,
+                               BuildMatch,
+                               CountMatch,
+                               MoveVSControls};
+  MoveMatchLobby(*this, kLobby);
 }

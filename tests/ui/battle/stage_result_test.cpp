@@ -25,7 +25,6 @@ void BuildMatchWithFriend(CXGameUIScene& scene) {
   scene.SetBattleVSmodeMatch();
   scene.SetBattleVSmodeSwitch(1);
   BuildMatch(scene, DrawMatchBands());
-  FindTeamLeaders(scene);
   Registry().m_tGamePVPUploadDatas[4].strUserID = "Stranger";
   Registry().m_tGamePVPUploadDatas[4].iDownloaded = 1;
 }

@@ -1,6 +1,5 @@
 #include "ui/modes/combat_lobby.h"
 
-#include <random>
 #include <set>
 #include <vector>
 
@@ -62,12 +61,7 @@ class CombatLobbyTest : public MatchLobbyTest {
   }
 };
 
-class CombatServerTest : public testing::WithParamInterface<Server>,
-                         private ServerOnThisMachine,
-                         public CombatLobbyTest {
- protected:
-  CombatServerTest() : ServerOnThisMachine(GetParam()), CombatLobbyTest(settings) {}
-};
+using CombatServerTest = WithAnyServer<CombatLobbyTest>;
 
 }  // namespace
 
@@ -97,7 +91,9 @@ TEST_F(CombatLobbyTest, WhatThePlayerChoosesIsShownAndThereAfterARestart) {
   TapAt(kMore);
   TapAt(kMore);  // comes round
   EXPECT_TRUE(IsWritten("540,000"));
-  TapAt(kGrade);
+  const auto army = GetArmy(1);
+  TapAt(kGrade, 94);
+  EXPECT_NE(GetArmy(1), army);
   LoadSave<CXFileIOOptionsExt>();
   EXPECT_EQ(Options().m_iCombatTeamSize, 2);
   EXPECT_EQ(Options().m_iCombatRewardStep, 2);
@@ -167,41 +163,16 @@ TEST_F(CombatLobbyTest, AWonMatchPaysWhatWasShownAndLeadsBack) {
   EXPECT_EQ(Params().m_iBattleTeamMode, 2);
   for (int slot = 0; slot < 4; ++slot) EXPECT_EQ(GetArmy(slot), armies[slot]) << slot;
 
-  const float& gold = GetSave<CXFileIOGame>()->m_fGold;
-  const float before = gold;
+  const float gold = GetSave<CXFileIOGame>()->m_fGold;
   ASSERT_NO_FATAL_FAILURE(SpendEverything());
-  ASSERT_NO_FATAL_FAILURE(FinishBattle([] {
+  ASSERT_NO_FATAL_FAILURE(FinishWonMatch(gold, reward, [] {
     if (!GetBattleUI()->m_vecPopUp.empty()) return platform::back();  // asks for a review
     const PVRTVec2 ok = GetOKButton().vPos;
     platform::tap(ok.x, ok.y);
   }));
-  const float paid = gold;
-  EXPECT_GE(paid, before + static_cast<float>(reward));
-  game.steps(30);
   EXPECT_TRUE(IsInLobby());
-  game.steps(120);
-  EXPECT_EQ(gold, paid);
 }
 
-// A child plays with the lobby: no battle begins without opponents, and there is always a way out.
 TEST_F(CombatLobbyTest, AnyTapsLeaveItAtWork) {
-  ASSERT_NO_FATAL_FAILURE(EnterLobby(2));
-  std::mt19937 random(7);
-  for (int tap = 0; tap < 600; ++tap) {
-    TapAt({static_cast<float>(random() % 1136), static_cast<float>(random() % 640)},
-          1 + static_cast<int>(random() % 8));
-    if (GetView()->IsNextView() != 0 || scene().m_iBattleTick != 0) {
-      for (int slot = 0; slot < 2 * Params().m_iBattleTeamMode; ++slot)
-        ASSERT_GT(CountUnits(slot), 0) << tap;
-      ASSERT_TRUE(game.loadView());
-      ASSERT_NO_FATAL_FAILURE(EnterLobby(2));
-    }
-    if (tap % 10 == 9 && IsInLobby()) CloseAbove();
-    if (IsInLobby()) continue;
-    ASSERT_NO_FATAL_FAILURE(CloseNotices()) << tap;
-    Tap(kCombatButton);
-    ASSERT_TRUE(IsInLobby()) << tap;
-  }
-  ASSERT_NO_FATAL_FAILURE(CloseNotices());
-  EXPECT_FALSE(IsInLobby());
+  PlayAtRandom(600, 2, kCombatButton, IsInLobby, [this] { EnterLobby(2); });
 }

@@ -1,5 +1,3 @@
-#include <random>
-
 #include "data/play_type.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
@@ -23,18 +21,6 @@ class VSLobbyTest : public MatchLobbyTest {
     ASSERT_TRUE(IsInLobby());
   }
 
-  // Friends, players and nations
-  void CloseWindows() {
-    const CXGameUIScene& lobby = scene();
-    const int* const windows[] = {&lobby.m_iUIPVPFriends, &lobby.m_iUIListFriend,
-                                  &lobby.m_iUIAddFriend, &lobby.m_iNationChange};
-    const auto isOpen = [](const int* window) { return *window != 0; };
-    for (int i = 0; i < 20 && std::any_of(std::begin(windows), std::end(windows), isOpen); ++i) {
-      platform::back();
-      game.steps(6);
-    }
-  }
-
   static bool IsInLobby() { return scene().m_iGameModePVPStep != 0; }
 
   static void ExpectMatch(int team) {
@@ -43,12 +29,7 @@ class VSLobbyTest : public MatchLobbyTest {
   }
 };
 
-class AnyServerTest : public testing::WithParamInterface<Server>,
-                      private ServerOnThisMachine,
-                      public VSLobbyTest {
- protected:
-  AnyServerTest() : ServerOnThisMachine(GetParam()), VSLobbyTest(settings) {}
-};
+using AnyServerTest = WithAnyServer<VSLobbyTest>;
 
 }  // namespace
 
@@ -122,51 +103,14 @@ TEST_F(VSLobbyTest, AWonMatchPaysOnceAndLeadsBack) {
   EXPECT_EQ(Params().m_iVSValue01, reward);
   EXPECT_EQ(CountUnits(1), opponents);
 
-  const float& gold = GetSave<CXFileIOGame>()->m_fGold;
-  const float before = gold;
   GetGameUIStage()->m_iStageClearTick = 1;
-  ASSERT_NO_FATAL_FAILURE(FinishBattle(platform::back));
-  const float paid = gold;
-  EXPECT_GE(paid, before + static_cast<float>(reward));
-  game.steps(30);
+  const float gold = GetSave<CXFileIOGame>()->m_fGold;
+  ASSERT_NO_FATAL_FAILURE(FinishWonMatch(gold, reward, platform::back));
   EXPECT_TRUE(IsInLobby());
-  game.steps(120);
-  EXPECT_EQ(gold, paid);
 }
 
-// A child plays with the lobby: it never locks up, and no battle begins without opponents.
 TEST_F(VSLobbyTest, AnyTapsLeaveItAtWork) {
-  constexpr int kTaps = 1000, kBattles = 4;
-  ASSERT_NO_FATAL_FAILURE(EnterLobby(120, 3));
-  std::mt19937 random(7);
-  int battles = 0;
-  for (int tap = 0; tap < kTaps; ++tap) {
-    PVRTVec2 pos{static_cast<float>(random() % 1136), static_cast<float>(random() % 640)};
-    if (random() % 40 == 0 && battles < kBattles) pos = kStart;
-    const bool starts = pos.x > 920 && pos.y > 510;
-    if (starts && battles >= kBattles) continue;
-    TapAt(pos, 1 + static_cast<int>(random() % 8));
-    if (GetView()->IsNextView() != 0 || scene().m_iBattleTick != 0) {
-      ++battles;
-      const int team = Params().m_iBattleTeamMode;
-      ASSERT_GE(team, 1);
-      for (int slot = 0; slot < 2 * team; ++slot) ASSERT_GT(CountUnits(slot), 0) << tap;
-      ASSERT_TRUE(game.loadView());
-      ASSERT_NO_FATAL_FAILURE(EnterLobby(120, 3));
-    }
-    // What opens above it takes some of the taps.
-    if (tap % 10 == 9 && IsInLobby()) {
-      CloseAbove();
-      CloseWindows();
-    }
-    if (IsInLobby()) continue;
-    ASSERT_NO_FATAL_FAILURE(CloseNotices()) << tap;
-    Tap(kVSButton);
-    ASSERT_TRUE(IsInLobby()) << tap;
-  }
-  EXPECT_EQ(battles, kBattles);
-  ASSERT_NO_FATAL_FAILURE(CloseNotices());
-  EXPECT_FALSE(IsInLobby());
+  PlayAtRandom(1000, 4, kVSButton, IsInLobby, [this] { EnterLobby(120, 3); });
 }
 
 TEST_F(VSLobbyTest, FiftyMatchesLeaveMemoryWhereItWas) {
