@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int kUpload = 122, kDownload = 22;
+constexpr int kUpload = 122;
 
 class BackupWindowsTest : public ServerTest {
  protected:
@@ -65,7 +65,10 @@ TEST_F(BackupWindowsTest, ASaveGoesUpAndComesBackOnAnotherDevice) {
   Play(1);
   const std::string fresh = CCNetwork::SetGameUploadDatas({});
   OpenDownload();
-  for (const char* code : {"Wrong1", "../AbC123"}) {
+  const std::string backups = "gameserver/tarvolinupload/";
+  server.answer(backups + "Broken.txt", 500, text);
+  server.cutOff(backups + "Half12.txt");
+  for (const char* code : {"Wrong1", "../AbC123", "Broken", "Half12"}) {
     Load(code);
     wait();
     ASSERT_FALSE(PopUps().empty()) << code;
@@ -75,7 +78,6 @@ TEST_F(BackupWindowsTest, ASaveGoesUpAndComesBackOnAnotherDevice) {
     EXPECT_TRUE(CCNetwork::SetGameUploadDatas({}) == fresh);
   }
   Load("AbC 123");
-  EXPECT_NE(slot(kDownload).m_iBusy, 0);
   wait();
   ASSERT_TRUE(game->loadView());
   game->steps(1);

@@ -10,11 +10,13 @@
 namespace {
 
 constexpr PVRTVec2 kSettings{1111, 35}, kRankings{55, 160}, kVersus{1030, 420}, kFriends{330, 120};
+constexpr PVRTVec2 kCross{1080, 75}, kArrow{23, 43};
 
 struct Window {
   const char* name;
   std::vector<PVRTVec2> way;   // tapped once, from the hub on
   std::vector<PVRTVec2> open;  // each time
+  PVRTVec2 cross;              // closes it, as the back key does
   int CXGameUIScene::*word;
 };
 
@@ -43,12 +45,13 @@ class EveryWindowTest : public HubTest, public testing::WithParamInterface<Windo
     }
   }
 
-  void OpenAndClose() {
+  void OpenAndClose(bool byCross) {
     int& word = scene().*GetParam().word;
     TapAll(GetParam().open, 6);
     ASSERT_NE(word, 0);
-    for (int i = 0; i < 10 && word != 0; ++i) {
-      platform::back();
+    const PVRTVec2 cross = GetParam().cross;
+    for (int i = 0; i < 2 && word != 0; ++i) {  // the first key may be the text box's
+      byCross ? platform::tap(cross.x, cross.y) : platform::back();
       game.steps(6);
     }
     ASSERT_EQ(word, 0);
@@ -58,7 +61,7 @@ class EveryWindowTest : public HubTest, public testing::WithParamInterface<Windo
   size_t GetMeanMemory(int openings) {
     size_t sum = 0;
     for (int i = 0; i < openings && !HasFatalFailure(); ++i) {
-      OpenAndClose();
+      OpenAndClose(i % 2 == 0);
       platform::forgetHostCalls();
       platform::forgetRequests();
       sum += GetUsedMemory() / static_cast<size_t>(openings);
@@ -87,18 +90,24 @@ TEST_P(EveryWindowTest, FiftyOpeningsLeaveNothing) {
 INSTANTIATE_TEST_SUITE_P(
     All, EveryWindowTest,
     testing::Values(
-        Window{"settings", {}, {kSettings}, &CXGameUIScene::m_iGameSettings},
-        Window{"upload", {kSettings}, {{618, 350}}, &CXGameUIScene::m_iGameServerUpload},
+        Window{"settings", {}, {kSettings}, kCross, &CXGameUIScene::m_iGameSettings},
+        Window{"upload", {kSettings}, {{618, 350}}, kCross, &CXGameUIScene::m_iGameServerUpload},
         Window{"download",
                {kSettings},
                {{718, 350}, {568, 390}},
+               kCross,
                &CXGameUIScene::m_iGameServerDownload},
-        Window{"nation", {kSettings}, {{418, 350}}, &CXGameUIScene::m_iNationChange},
-        Window{"calendar", {kSettings}, {{718, 245}}, &CXGameUIScene::m_iGameEventDaily},
-        Window{"rankings", {}, {kRankings}, &CXGameUIScene::m_iUIRanking},
-        Window{"sharks", {kRankings}, {{638, 440}}, &CXGameUIScene::m_iUISharkRankings},
-        Window{"friends", {kVersus}, {kFriends}, &CXGameUIScene::m_iUIPVPFriends},
-        Window{"addFriend", {kVersus, kFriends}, {{820, 100}}, &CXGameUIScene::m_iUIAddFriend}),
+        Window{"nation", {kSettings}, {{418, 350}}, {1095, 35}, &CXGameUIScene::m_iNationChange},
+        Window{
+            "calendar", {kSettings}, {{718, 245}}, {1030, 52}, &CXGameUIScene::m_iGameEventDaily},
+        Window{"rankings", {}, {kRankings}, {853, 160}, &CXGameUIScene::m_iUIRanking},
+        Window{"sharks", {kRankings}, {{638, 440}}, kArrow, &CXGameUIScene::m_iUISharkRankings},
+        Window{"friends", {kVersus}, {kFriends}, kArrow, &CXGameUIScene::m_iUIPVPFriends},
+        Window{"addFriend",
+               {kVersus, kFriends},
+               {{820, 100}},
+               {850, 170},
+               &CXGameUIScene::m_iUIAddFriend}),
     [](const auto& info) { return info.param.name; });
 
 }  // namespace
