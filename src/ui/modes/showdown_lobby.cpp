@@ -37,6 +37,7 @@ using Scene = CXGameUIScene;
 
 constexpr int kList = 6;  // of the rankings
 constexpr int kNameBox = 3;
+constexpr int kNameColumn = 1;  // of the players' records
 
 // Requests to the server's ranking
 enum Request {
@@ -133,11 +134,12 @@ bool IsTaken(const Scene& scene, const std::string& name) {
 void Refuse(CEditBox& box) {
   GetBattleUI()->AddNotice(std::string("Warning Nickname\n") + GetAlertText(g_strAlertName, 2));
   box.m_strText.clear();
-  Slot(kNameCheck).m_iDone = Slot(kNameCheck).m_iValue = 0;
+  Slot(kNameCheck).m_iDone = Slot(kNameCheck).m_iSelect = 0;
 }
 
 void TakeName(Scene& scene, CEditBox& box) {
   XGameServerUpdate update;
+  update.m_iSelect = kNameColumn;
   box.m_strText.copy(update.m_szName, std::size(update.m_szName) - 1);
   Ask(kNameRequest, update);
   Ask(kOwnName, update);
@@ -145,7 +147,7 @@ void TakeName(Scene& scene, CEditBox& box) {
   StoreSave<CXFileIODeviceID>();
   box.m_strText.clear();
   scene.m_iShowdownNameSet = 1;
-  Slot(kNameCheck).m_iValue = 0;
+  Slot(kNameCheck).m_iSelect = 0;
 }
 
 // The server has the last word on a name. Answers whether the frame ends with it.
@@ -159,13 +161,13 @@ bool CheckName(Scene& scene) {
     Refuse(*box);
     return true;
   }
-  if (check.m_iValue == kFree) {
+  if (check.m_iSelect == kFree) {
     TakeName(scene, *box);
     return false;
   }
-  if (check.m_iBusy != 0 || check.m_iValue != 0) return false;
+  if (check.m_iBusy != 0 || check.m_iSelect != 0) return false;
   XGameServerUpdate update;
-  update.m_iSelect = 1;
+  update.m_iSelect = kNameColumn;
   update.SetName2(box->m_strText);
   Ask(kNameCheck, update);
   return true;

@@ -1,5 +1,8 @@
+#include "app/edit_boxes.h"
+#include "net/network.h"
 #include "net/opponent_record.h"
 #include "platform/node.h"
+#include "platform/request.h"
 #include "support/hub_test.h"
 #include "ui/battle/popup.h"
 
@@ -56,6 +59,21 @@ TEST_F(ShowdownLobbyTest, TheBackKeyEndsEachStepAndThenTheLobby) {
   }
   Back();
   EXPECT_EQ(scene().m_iUIBattleShowdownMode, 0);
+}
+
+// The database answers without a record when nobody bears the name.
+TEST_F(ShowdownLobbyTest, ANameThatNobodyHasBecomesThePlayers) {
+  auto* box = dynamic_cast<CEditBox*>(CXEngine::GetInstPtr()->m_pLayer->child(3));
+  ASSERT_NE(box, nullptr);
+  box->m_strText = "Nova";
+  game.steps(1);
+  platform::Response nobody;
+  nobody.ok = true;
+  nobody.status = 200;
+  nobody.body = "nobody";
+  GetNetwork()->OnFinishedGameDB(70, nobody);
+  game.steps(1);
+  EXPECT_STREQ(GetSave<CXFileIODeviceID>()->m_szPlayerName, "Nova");
 }
 
 TEST_F(ShowdownLobbyTest, TwoAgainstTwoOpensAfter69Stages) {
