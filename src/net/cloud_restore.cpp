@@ -101,7 +101,6 @@ class XRestoreText {
     m_player.iProgressShared = Registry().m_iSeasonStageValue;
     m_eReached = ReadCloudText(text, m_player, kNewDeck02,
                                [this](const XCloudRow& row) { return Take(row); });
-    constexpr int kMostStages = 999999;  // one more can always be played
     for (int* cleared :
          {&m_player.iProgress, &m_player.iProgressShared, &m_player.iOptionsExtEntry17})
       *cleared = std::clamp(*cleared, 0, kMostStages);
@@ -137,12 +136,11 @@ class XRestoreText {
     return !isHead || (row.bNumbers && m_player.iVersion >= 0);
   }
 
-  // The game counts on from here: no number stands at the end of its range.
+  // No number stands at the end of its range.
   void LeaveRoom(const XCloudRow& row) {
-    constexpr int kMost = 2000000000;
     for (const XCloudValue& value : GetCloudTuple(row.eField, row.iIndex, m_player))
       if (int* const* number = std::get_if<int*>(&value))
-        **number = std::clamp(**number, -kMost, kMost);
+        **number = std::clamp(**number, -kMostCounted, kMostCounted);
   }
 
   // The own look, and the costume if it is worn

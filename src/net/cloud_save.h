@@ -8,7 +8,9 @@
 #include "data/level_caps.h"
 #include "net/cloud_fields.h"
 
-int& GetClearedStages();  // of the present season
+int& GetClearedStages();                  // of the present season
+constexpr int kMostStages = 999999;       // that a text may bring: one more can always be played
+constexpr int kMostCounted = 2000000000;  // the game counts on from any number that a text brings
 
 // Fills a record with the whole progress of the player.
 void TakeProgress(XGameUploadDatas& player);

@@ -185,10 +185,7 @@ void ReadValue(Tokens& tokens, const XCloudValue& value) {
 
 void CutName(std::string& name) {
   constexpr size_t kLongest = 63;
-  if (name.size() <= kLongest) return;
-  size_t length = kLongest;
-  while (length > 0 && !platform::beginsLetter(name[length])) --length;
-  name.resize(length);
+  name.resize(platform::cutText(name, kLongest).size());
 }
 
 void LogSlot(const char* format, int index, const XBattleSlot& slot) {

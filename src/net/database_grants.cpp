@@ -40,7 +40,8 @@ void TakeMoney(int column, int amount) {
 void TakeStages(int column, int more) {
   Tell("Game Stage: " + (more >= 1 ? Comma(more) : std::to_string(more)));
   int& stages = GetClearedStages();
-  stages = static_cast<int>(std::clamp<int64_t>(static_cast<int64_t>(stages) + more, 0, INT_MAX));
+  stages =
+      static_cast<int>(std::clamp<int64_t>(static_cast<int64_t>(stages) + more, 0, kMostStages));
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameExt>();
   SetBack(column);

@@ -97,7 +97,7 @@ void RestoreSuit(int index, int value) {
 
 // --- Single columns: money, stages, wins ---
 
-constexpr int kGems = 251, kVideos = 244, kBoughtGold = 245, kBoughtGems = 246;
+constexpr int kStages = 227, kGems = 251, kVideos = 244, kBoughtGold = 245, kBoughtGems = 246;
 
 template <class Function>
 void ForCounters(Function function) {
@@ -107,7 +107,7 @@ void ForCounters(Function function) {
   function(247, game.m_fGold);
   function(kGems, game.m_fGems);
   function(253, GetSave<CXFileIOGameEquip>()->m_fBlackStone);
-  function(227, GetClearedStages());
+  function(kStages, GetClearedStages());
   function(255, counters.m_iPVPWin);
   function(257, counters.m_iPVPLose);
   function(kBoughtGold, options.m_iInAppsGoldTotal);
@@ -242,11 +242,15 @@ void RestoreProgressValue(XProgressKind kind, int index, int value) {
 // A restore that knows what was bought shows no ads.
 void RestoreDatabaseCounters(const XDatabaseReply& reply) {
   ForCounters([&reply](int column, auto& value) {
+    using Value = std::remove_reference_t<decltype(value)>;
     const auto restored = reply.GetColumn(column);
     if (!restored) return;
-    value = static_cast<std::remove_reference_t<decltype(value)>>(std::max(*restored, 0));
+    const int most = column == kStages            ? kMostStages
+                     : std::is_same_v<Value, int> ? kMostCounted
+                                                  : INT_MAX;
+    value = static_cast<Value>(std::clamp(*restored, 0, most));
     if (column == kBoughtGold || column == kBoughtGems) GetSave<CXFileIOOptions>()->m_iAdsFree = 1;
   });
   if (const auto videos = reply.GetColumn(kVideos))
-    for (int* count : GetVideoCounts()) *count = std::max(*videos, 0);
+    for (int* count : GetVideoCounts()) *count = std::clamp(*videos, 0, kMostCounted);
 }

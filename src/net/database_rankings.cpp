@@ -8,20 +8,21 @@
 #include "data/game_params.h"
 #include "net/database.h"
 #include "net/opponent_record.h"
+#include "platform/utf8.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 
 namespace {
 
 constexpr int kMostRows = 512;
-constexpr int kShowdown = 6;
+constexpr size_t kLongestID = 63, kLongestName = 31;
 
-// Replies number their items a0, a1...; so many make a row. Places within it, -1: not there.
+// Replies number their items a0, a1...; so many make a row. Places within it:
 struct XRowForm {
   int iLength;
   int iScore, iPlayer, iLevel, iNation;
 };
-constexpr XRowForm kStages{7, 2, 4, 5, 6}, kOthers{6, 2, 3, 4, 5}, kShowdown04{12, -1, 9, 10, 11};
+constexpr XRowForm kStages{7, 2, 4, 5, 6}, kOthers{6, 2, 3, 4, 5}, kShowdown04{12, 7, 9, 10, 11};
 
 class XRankingRows {
  public:
@@ -35,7 +36,8 @@ class XRankingRows {
     CXGameUIGameServer* player = scene.CreateRanking(m_reply.row.iArgument);
     player->m_iRank = rank;
     player->m_strUserID = Text(row, 0).value_or("");
-    player->m_strNickName = Text(row, 1).value_or("");
+    if (player->m_strUserID.size() > kLongestID) player->m_strUserID.clear();
+    player->m_strNickName = platform::cutText(Text(row, 1).value_or(""), kLongestName);
     player->m_fScore = static_cast<float>(Number(row, m_form.iScore));
     player->m_iBestUnit = Number(row, m_form.iPlayer);
     player->m_iBestLevel = Number(row, m_form.iLevel);
@@ -51,7 +53,7 @@ class XRankingRows {
     return m_reply.GetText(Name(row, item));
   }
   int Number(int row, int item) const {
-    return item < 0 ? 0 : std::max(m_reply.GetNumber(Name(row, item)).value_or(0), 0);
+    return std::max(m_reply.GetNumber(Name(row, item)).value_or(0), 0);
   }
 
   const XDatabaseReply& m_reply;

@@ -40,9 +40,7 @@ void TakeID(const std::string& id, char (&field)[N]) {
 
 template <size_t N>
 void TakeNickname(const std::string& name, char (&field)[N]) {
-  size_t length = std::min(name.size(), N - 1);
-  while (length > 0 && length < name.size() && !platform::beginsLetter(name[length])) --length;
-  SetText(field, std::string_view(name).substr(0, length));
+  SetText(field, platform::cutText(name, N - 1));
 }
 
 void LogID(const XDatabaseReply& reply, const std::string& id) {

@@ -187,10 +187,13 @@ bool ReadFriend02(const XDatabaseReply& reply) {
   auto& deck = scene->m_vFriendDeck[side];
   deck[0].x = 1;
   size_t count = 0;
-  ForColumns(reply, [&](XProgressKind kind, int index, int value) {
-    if (kind != kHeroLevel || value < 0 || count == std::size(deck)) return;
-    deck[count++] = {static_cast<float>(index + 1), static_cast<float>(value)};
-  });
+  const XColumnRange& levels = g_vecColumnRanges[0];
+  for (int hero = 0; hero < levels.iRead && count < std::size(deck); ++hero) {
+    const std::string column = GetDatabaseColumn(2, levels.iFirst + hero * levels.iStep);
+    const std::string level = reply.GetText(column).value_or("");
+    if (level.empty() || CXSystemFiles::ToInt(level) < 0) continue;
+    deck[count++] = {static_cast<float>(hero + 1), static_cast<float>(CXSystemFiles::ToInt(level))};
+  }
   return true;
 }
 

@@ -8,6 +8,13 @@ namespace platform {
 // False for the bytes that continue a letter of a UTF-8 text.
 constexpr bool beginsLetter(char byte) { return (byte & 0xc0) != 0x80; }
 
+// The beginning of a text, as many whole letters as `most` bytes hold.
+constexpr std::string_view cutText(std::string_view text, size_t most) {
+  if (text.size() <= most) return text;
+  while (most > 0 && !beginsLetter(text[most])) --most;
+  return text.substr(0, most);
+}
+
 // Takes the first letter off a text that isn't empty. A broken byte is a letter of its own.
 inline char32_t takeLetter(std::string_view& text) {
   const auto first = static_cast<unsigned char>(text[0]);

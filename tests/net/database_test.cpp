@@ -20,10 +20,23 @@ namespace {
 
 using nlohmann::json;
 
-// The game without assets in the hub
+constexpr int kBattleView = 3, kShopView = 5;
+
+// The game without assets, in the hub or in another view
 class DatabaseGame {
  public:
-  DatabaseGame() : game(Empty()) { EXPECT_TRUE(game.loadView()); }
+  explicit DatabaseGame(int view = kBattleView) : game(Empty()) {
+    EXPECT_TRUE(game.loadView());
+    if (view == kBattleView) return;
+    GetView()->SetNextViewID(view);
+    EXPECT_TRUE(game.loadView(view));
+  }
+
+  // Goes on with what the replies have left; false when that doesn't bring the player to the hub.
+  bool Run() {
+    game.steps(200);
+    return game.loadView();
+  }
 
   // Delivers a reply as the client would; true when it was taken.
   bool Deliver(int id, const std::string& text) {
@@ -150,8 +163,11 @@ TEST(DatabaseProgress, RaisesTheLimitOfWhoeverStoodAboveIt) {
   }
 }
 
-TEST(DatabaseReplies, DoNoHarmWhateverTheyHold) {
-  DatabaseGame game;
+class DatabaseReplies : public testing::TestWithParam<int> {};
+INSTANTIATE_TEST_SUITE_P(InViews, DatabaseReplies, testing::Values(kBattleView, kShopView));
+
+TEST_P(DatabaseReplies, DoNoHarmWhateverTheyHold) {
+  DatabaseGame game(GetParam());
   json numbers, texts;
   for (int version : {1, 2, 4})
     for (int column = 0; !GetDatabaseColumn(version, column).empty(); ++column) {
@@ -172,9 +188,20 @@ TEST(DatabaseReplies, DoNoHarmWhateverTheyHold) {
         game.Deliver(id, text);
         EXPECT_EQ(DatabaseGame::Slot(id).m_iBusy != 0, update) << id;
       }
-      GetGameUIScene()->ReleaseRanking();
+      if (CXGameUIScene* scene = GetGameUIScene()) scene->ReleaseRanking();
     }
   }
+  EXPECT_TRUE(game.Run());
+}
+
+TEST(DatabaseFriends, BringTheHeroesThatTheyHave) {
+  DatabaseGame game;
+  EXPECT_TRUE(game.DeliverRecord(
+      78, json{{"P01_LV", ""}, {"P02_LV", "0"}, {"P03_LV", "-1"}, {"P09_LV", "7"}}));
+  const PVRTVec2(&deck)[8] = GetGameUIScene()->m_vFriendDeck[1];
+  EXPECT_EQ(deck[0].x, 2);
+  EXPECT_EQ(deck[1].x, 9);
+  EXPECT_EQ(deck[1].y, 7);
 }
 
 TEST(DatabaseRankings, MakeARowOfEveryWholeGroup) {
@@ -195,6 +222,7 @@ TEST(DatabaseRankings, MakeARowOfEveryWholeGroup) {
   EXPECT_TRUE(game.DeliverRecord(110, page));
   ASSERT_EQ(lists[6].size(), 1u);
   EXPECT_EQ(lists[6].front()->m_iRank, 41);
+  EXPECT_EQ(lists[6].front()->m_fScore, 19);
   EXPECT_TRUE(game.DeliverRecord(111, json{{"MyRanking", "17"}}));
   EXPECT_EQ(Params().m_iShowdownRanking, 17);
 }
