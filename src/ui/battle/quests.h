@@ -11,10 +11,13 @@ struct XGameClearQuest {
 
 inline constexpr int kQuestGoals = 13, kQuestLevels = 3;
 
-// What the quest list shows and pays. A level without an entry is reached at once.
+// What the quest list shows and pays.
 struct XGameQuestGoal {
   const char* strTitle;
   int iSlot;  // of the save's quest records
   XGameClearQuest XLevels[kQuestLevels];
 };
 extern const XGameQuestGoal g_XGameQuestGoals[kQuestGoals];
+
+// The first quests have a single level.
+constexpr int GetQuestLevels(int quest) { return quest < 3 ? 1 : kQuestLevels; }

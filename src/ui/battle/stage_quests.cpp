@@ -107,10 +107,11 @@ constexpr SuitQuest kSuitQuest[kSuitQuests] = {
 
 void CXGameUIStage::SetGameQuest(int) {
   CXFileIOGame& game = *GetSave<CXFileIOGame>();
-  for (const XGameQuestGoal& goal : g_XGameQuestGoals) {
+  for (int i = 0; i < kQuestGoals; ++i) {
+    const XGameQuestGoal& goal = g_XGameQuestGoals[i];
     XGameQuestIO& quest = game.m_XQuest[goal.iSlot];
     if (quest.bCompleted != 0) continue;
-    const int level = std::clamp(quest.iStep, 0, kQuestLevels - 1);
+    const int level = std::clamp(quest.iStep, 0, GetQuestLevels(i) - 1);
     quest.iProgress = quest.iCounter;
     if (quest.iCounter >= goal.XLevels[level].iTarget) quest.iState = 1;
   }

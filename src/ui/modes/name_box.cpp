@@ -13,8 +13,10 @@ namespace {
 
 constexpr int kTag = 3;
 
+// A scene may outlive the engine, and with it the layer.
 CEditBox* FindBox() {
-  const platform::Node* layer = CXEngine::GetInstPtr()->m_pLayer;
+  const CXEngine* engine = CXEngine::GetInstPtr();
+  const platform::Node* layer = engine != nullptr ? engine->m_pLayer : nullptr;
   return layer != nullptr ? dynamic_cast<CEditBox*>(layer->child(kTag)) : nullptr;
 }
 

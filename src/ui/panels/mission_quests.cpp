@@ -22,10 +22,6 @@ constexpr XUISpriteButton kButtons[] = {g_xQuestTab01, g_xQuestTab02, g_xQuestTa
 
 enum QuestState { kRunning, kReached, kCompleted };
 
-// The first quests have a single step.
-constexpr int kSingleSteps = 3;
-int GetSteps(int kind) { return kind < kSingleSteps ? 1 : kQuestLevels; }
-
 XGameQuestIO& RecordOf(int kind) {
   return GetSave<CXFileIOGame>()->m_XQuest[g_XGameQuestGoals[kind].iSlot];
 }
@@ -41,9 +37,9 @@ struct Quest {
   Quest(int kind, const XGameQuestIO& record)
       : iState(record.bCompleted != 0 ? kCompleted
                                       : std::clamp<int>(record.iState, kRunning, kCompleted)),
-        iStep(record.bCompleted != 0 ? GetSteps(kind)
-                                     : std::clamp(record.iStep, 0, GetSteps(kind) - 1)),
-        XStep(g_XGameQuestGoals[kind].XLevels[std::min(iStep, GetSteps(kind) - 1)]) {}
+        iStep(record.bCompleted != 0 ? GetQuestLevels(kind)
+                                     : std::clamp(record.iStep, 0, GetQuestLevels(kind) - 1)),
+        XStep(g_XGameQuestGoals[kind].XLevels[std::min(iStep, GetQuestLevels(kind) - 1)]) {}
 };
 
 std::string Number(std::uint64_t value) { return CXSystemFiles::GetComma(value); }
@@ -67,7 +63,7 @@ void Pay(int kind, const Quest& quest) {
   record.iCounter = record.iProgress = 0;
   record.iStep = quest.iStep + 1;
   record.iState = kRunning;
-  if (record.iStep >= GetSteps(kind)) {
+  if (record.iStep >= GetQuestLevels(kind)) {
     record.iStep = kQuestLevels;
     record.iState = kCompleted;
     record.bCompleted = 1;
@@ -84,7 +80,7 @@ void CXGameUIMissionQuest::OnRender2D() {
 
 void CXGameUIMissionQuest::OnDraw() const {
   const Quest quest(m_iKind);
-  const bool single = GetSteps(m_iKind) == 1;
+  const bool single = GetQuestLevels(m_iKind) == 1;
   DrawFrameAt(1, single, m_vPos, 79, 0);
   DrawSheetFrame(GetRowFrame(kSheet, kButtons[quest.iState], m_vPos));
   if (!single) DrawStars(quest.iStep);
@@ -119,7 +115,7 @@ void CXGameUIMissionQuest::DrawProgress(const XGameClearQuest& step, int state,
     Write(Number(static_cast<std::uint64_t>(done)) + "/" +
               Number(static_cast<std::uint64_t>(step.iTarget)),
           m_vPos, 455, 125, step.iTarget > kLongGoal ? 35 : 40,
-          GetSteps(m_iKind) == 1 ? PVRTVec3(0, 0, 0) : g_vColorWhite);
+          GetQuestLevels(m_iKind) == 1 ? PVRTVec3(0, 0, 0) : g_vColorWhite);
   const float share = state == kRunning
                           ? static_cast<float>(done) / static_cast<float>(std::max(step.iTarget, 1))
                           : 1;

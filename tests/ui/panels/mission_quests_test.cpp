@@ -41,6 +41,16 @@ TEST_F(MissionQuestsTest, AReachedStepIsPaidOnce) {
   EXPECT_EQ(Record(0).iState, 2);
 }
 
+TEST_F(MissionQuestsTest, AStepThatAShortQuestDoesntHavePaysNothing) {
+  Record(0).iStep = 1;
+  Reach(0, 99);
+  Press(0);
+  EXPECT_EQ(saved().m_fGold, 0);
+  Reach(0, 100);
+  Press(0);
+  EXPECT_EQ(saved().m_fGold, 1000);
+}
+
 TEST_F(MissionQuestsTest, LongQuestsPayThreeSteps) {
   constexpr int kGuard = 6;
   saved().m_XQuest[kGuard] = {};
