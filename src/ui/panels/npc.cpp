@@ -133,12 +133,14 @@ void CXGameUINPCManager::OnMove() {
 
 // True when the row took the frame's tap.
 bool CXGameUINPCManager::Press(CXGameUINPC& row) {
+  constexpr int kGems = 3;  // end a rest
   const PVRTVec3 at = GetShownPos(row);
   const RowTap state = GetRowTap(m_look, GetTouchBox(GetRowFrame(kSheet, g_xNPCButton01, at)));
   if (state == RowTap::kInside) {
     platform::log("ID_NPC %d: %d", row.m_iNPCState, row.m_iHeroID);
     if (!PressNPC(m_listItem[0], row)) return true;
-    if (CXGameUIPopUp* popup = OpenShopPopUp(kAskToBuy, 4)) popup->m_strMessage1 = "3";
+    if (CXGameUIPopUp* popup = OpenShopPopUp(kAskToBuy, 4))
+      popup->m_strMessage1 = std::to_string(kGems);
   }
   if (state != RowTap::kNone) return true;
 
