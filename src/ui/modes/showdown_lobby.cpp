@@ -43,12 +43,12 @@ constexpr int kNameColumn = 1;  // of the players' records
 enum Request {
   kNameRequest = 57,
   kNameCheck = 70,
-  kRegister = 101,
-  kOwnRank = 102,
+  kUserID = 101,
+  kUserInfo = 102,
   kOwnName = 106,
-  kVisit = 109,
+  kGrants = 109,
   kRows = 110,
-  kFirstRow = 111
+  kOwnRank = 111
 };
 
 // Buttons of the scene
@@ -195,8 +195,8 @@ void Open(Scene& scene) {
   params.m_iVSValue01 = params.m_iVSValue02 = 0;
   params.ResetGetSuits();
   scene.m_iShowdownLoading = 0;
-  Ask(kRegister);
-  GetNetwork()->OnSend(kVisit);
+  Ask(kUserID);
+  GetNetwork()->OnSend(kGrants);
   scene.m_iShowdownRequests = 1;
   CreateNameBox();
 }
@@ -221,19 +221,19 @@ void AskForRows() {
 
 // Each answer leads to the next question. False when the lobby starts anew.
 bool TakeAnswers(Scene& scene) {
-  if (TakeAnswer(kRegister)) {
+  if (TakeAnswer(kUserID)) {
     if (scene.m_iShowdownNameSet != 0) {
       Restart(scene);
       return false;
     }
+    Ask(kUserInfo);
+    Progress(scene);
+  }
+  if (TakeAnswer(kUserInfo)) {
     Ask(kOwnRank);
     Progress(scene);
   }
   if (TakeAnswer(kOwnRank)) {
-    Ask(kFirstRow);
-    Progress(scene);
-  }
-  if (TakeAnswer(kFirstRow)) {
     AskForRows();
     Progress(scene);
   }

@@ -227,7 +227,7 @@ void DrawGear() {
   int suits = 0, items = 0;
   for (const XGameGetSuits& worn : params.m_XGameGetSuits[kSquad])
     suits += (worn.iSuitsID[0] != 0) + (worn.iSuitsID[1] != 0);
-  for (const int item : {0, 2, 4}) items += params.m_XBattleFactoryItem[kSquad][item].iState;
+  for (const int item : {0, 2, 4}) items += params.m_XBattleFactoryItem[kSquad][item].iLV;
   DrawSheetFrame({ui_battle01, 24, 0, {475, 362}, 0.24f}, Shaded(!IsHired() || suits == 0, 0.5f));
   DrawSheetFrame({ui_battle01, 25, 0, {475, 392}, 0.24f}, Shaded(!IsHired() || items == 0, 0.5f));
 }
