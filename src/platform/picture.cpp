@@ -7,10 +7,13 @@
 #include <cmath>
 #include <map>
 #include <set>
+#include <unordered_map>
+#include <utility>
 
 #include "platform/files.h"
 #include "platform/internal.h"
 #include "platform/log.h"
+#include "platform/opacity.h"
 #include "platform/runtime.h"
 #include "platform/unseen.h"
 
@@ -43,6 +46,11 @@ std::map<std::string, std::weak_ptr<Texture>>& cache() {
 std::set<Texture*>& living() {
   static std::set<Texture*> textures;
   return textures;
+}
+
+std::unordered_map<SDL_Texture*, internal::Opacity>& opacities() {
+  static std::unordered_map<SDL_Texture*, internal::Opacity> known;
+  return known;
 }
 
 SDL_BlendFactor driverFactor(Factor factor) {
@@ -84,6 +92,39 @@ void addQuad(const SDL_FPoint (&corners)[4], const SDL_FPoint (&texels)[4], SDL_
   for (const int corner : {0, 1, 2, 2, 1, 3}) b.indices.push_back(first + corner);
 }
 
+void addPiece(const internal::Piece& piece, SDL_Color colour) {
+  const auto& [from, to, texelFrom, texelTo] = piece;
+  addQuad({{from.x, to.y}, to, from, {to.x, from.y}},
+          {{texelFrom.x, texelTo.y}, texelTo, texelFrom, {texelTo.x, texelFrom.y}}, colour);
+}
+
+bool isUpright(const SDL_FPoint (&corners)[4]) {
+  return corners[0].x == corners[2].x && corners[1].x == corners[3].x &&
+         corners[0].y == corners[1].y && corners[2].y == corners[3].y;
+}
+
+// Draws the opaque middle of a large picture without mixing it: a software driver then leaves out
+// what lies below. False when there is nothing to gain.
+bool drawCovering(SDL_Texture* texture, const internal::Piece& piece, SDL_Color colour) {
+  constexpr float large = 128;
+  Batch& b = batch();
+  const bool covers = b.target == Factor::oneMinusSrcAlpha && colour.a == 255 &&
+                      (b.source == Factor::one || b.source == Factor::srcAlpha);
+  if (!covers || b.unseen || std::abs(piece.to.x - piece.from.x) < large ||
+      std::abs(piece.to.y - piece.from.y) < large)
+    return false;
+  const auto known = opacities().find(texture);
+  const auto parts = known != opacities().end() ? known->second.split(piece) : std::nullopt;
+  if (!parts) return false;
+  for (const internal::Piece& rim : parts->rims) addPiece(rim, colour);
+  internal::flush();
+  const SDL_BlendMode mode = std::exchange(b.mode, SDL_BLENDMODE_NONE);
+  addPiece(parts->middle, colour);
+  internal::flush();
+  b.mode = mode;
+  return true;
+}
+
 void fillCorners(const SDL_FPoint (&corners)[4], Colour colour) {
   if (internal::renderer() == nullptr) return;
   useTexture(nullptr);
@@ -105,15 +146,18 @@ void record(DrawRecord::Kind kind, const std::string& texture, const PVRTVec2* c
   b.trace->push_back(std::move(entry));
 }
 
-void multiplyByAlpha(SDL_Surface& surface) {
+internal::Opacity multiplyByAlpha(SDL_Surface& surface) {
+  internal::Opacity opacity(surface.w, surface.h);
   for (int y = 0; y < surface.h; ++y) {
     auto* pixel = static_cast<uint8_t*>(surface.pixels) + y * surface.pitch;
     for (int x = 0; x < surface.w; ++x, pixel += 4) {
       if (pixel[3] == 255) continue;
       for (int channel = 0; channel < 3; ++channel)
         pixel[channel] = static_cast<uint8_t>((pixel[channel] * pixel[3] + 127) / 255);
+      opacity.seeThrough(x, y);
     }
   }
+  return opacity;
 }
 
 SDL_Texture* upload(const std::string& bytes, int& width, int& height) {
@@ -127,12 +171,14 @@ SDL_Texture* upload(const std::string& bytes, int& width, int& height) {
     SDL_FreeSurface(decoded);
     if (surface == nullptr) return nullptr;
   }
-  multiplyByAlpha(*surface);
+  internal::Opacity opacity = multiplyByAlpha(*surface);
   width = surface->w;
   height = surface->h;
   SDL_Texture* texture = SDL_CreateTextureFromSurface(internal::renderer(), surface);
   SDL_FreeSurface(surface);
-  if (texture != nullptr) SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+  if (texture == nullptr) return nullptr;
+  SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+  opacities().insert_or_assign(texture, std::move(opacity));
   return texture;
 }
 
@@ -162,6 +208,7 @@ Texture::~Texture() {
 void Texture::release() {
   if (m_handle == nullptr) return;
   if (batch().texture == m_handle) useTexture(nullptr);
+  opacities().erase(m_handle);
   SDL_DestroyTexture(m_handle);
   m_handle = nullptr;
 }
@@ -208,7 +255,10 @@ void drawQuad(const Texture& texture, const Quad& quad) {
     texels[i] = {std::clamp(quad.texels[i].x, 0.0f, 1.0f),
                  std::clamp(quad.texels[i].y, 0.0f, 1.0f)};
   }
-  addQuad(corners, texels, driverColour(quad.colour));
+  const SDL_Color colour = driverColour(quad.colour);
+  if (!isUpright(corners) || !isUpright(texels) ||
+      !drawCovering(texture.handle(), {corners[2], corners[1], texels[2], texels[1]}, colour))
+    addQuad(corners, texels, colour);
 }
 
 void drawPoint(const PVRTVec2& at, Colour colour) {

@@ -303,6 +303,7 @@ Runtime::Runtime(Settings settings) : m_impl(std::make_unique<Impl>()) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   if (SDL_Init(SDL_INIT_VIDEO) != 0) log("no display: %s", SDL_GetError());
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
   const Uint32 flags = s.settings.hidden ? 0 : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   s.window = SDL_CreateWindow("Battle", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                               s.settings.width, s.settings.height, flags);

@@ -70,6 +70,46 @@ TEST_F(PictureTest, MixesInFiveWays) {
   }
 }
 
+// Large pictures are drawn in parts, of which the opaque one isn't mixed. Nobody sees that.
+TEST_F(PictureTest, ALargePictureLooksLikeItsSmallParts) {
+  constexpr int kSize = 96;
+  std::vector<Colour> pixels(kSize * kSize);
+  for (int i = 0; i < kSize * kSize; ++i) {
+    const int x = i % kSize, y = i / kSize;
+    const bool corner = x + y < 20 || x - y > 80;
+    const auto alpha = static_cast<uint8_t>(corner ? 0 : y > 85 ? 90 : 255);
+    pixels[i] = {static_cast<uint8_t>(2 * x), static_cast<uint8_t>(2 * y), 200, alpha};
+  }
+  const std::string file = game.saves.path("large.png");
+  ASSERT_TRUE(writePicture(file, kSize, kSize, pixels.data()));
+  const auto texture = loadTexture(file);
+  for (const bool mirrored : {false, true}) {
+    SCOPED_TRACE(mirrored);
+    const auto show = [&](int parts) {
+      return draw([&texture, mirrored, parts] {
+        fillRect({0, 0}, {designWidth, designHeight}, {0, 90, 0, 255});
+        const float size = 480.0f / static_cast<float>(parts);
+        for (int i = 0; i < parts * parts; ++i) {
+          const auto column = static_cast<float>(i % parts), row = static_cast<float>(i / parts);
+          Quad quad = square(30 + column * size, 30 + row * size, size);
+          for (PVRTVec2& texel : quad.texels) {
+            texel.x = (texel.x + column) / static_cast<float>(parts);
+            if (mirrored) texel.x = 1 - texel.x;
+            texel.y = 1 - (row + 1 - texel.y) / static_cast<float>(parts);
+          }
+          drawQuad(*texture, quad);
+        }
+      });
+    };
+    const Image whole = show(1), inParts = show(6);
+    ASSERT_EQ(whole.rgb.size(), inParts.rgb.size());
+    int most = 0;
+    for (size_t i = 0; i < whole.rgb.size(); ++i)
+      most = std::max(most, std::abs(whole.rgb[i] - inParts.rgb[i]));
+    EXPECT_LE(most, 2);
+  }
+}
+
 TEST_F(PictureTest, LaterDrawingLiesOnTopAndShapesCountFromTheBottom) {
   const auto white = loadTexture(picture("white.png", 2, 2, {}));
   const Image frame = draw([&] {

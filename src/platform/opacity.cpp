@@ -1,0 +1,68 @@
+#include "platform/opacity.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace platform::internal {
+namespace {
+
+// The part of a piece between two places, given by their ways through it from 0 to 1.
+Piece cut(const Piece& piece, const SDL_FPoint& from, const SDL_FPoint& to) {
+  const auto at = [](const SDL_FPoint& a, const SDL_FPoint& b, const SDL_FPoint& way) {
+    return SDL_FPoint{std::lerp(a.x, b.x, way.x), std::lerp(a.y, b.y, way.y)};
+  };
+  return {at(piece.from, piece.to, from), at(piece.from, piece.to, to),
+          at(piece.texelFrom, piece.texelTo, from), at(piece.texelFrom, piece.texelTo, to)};
+}
+
+}  // namespace
+
+Opacity::Opacity(int width, int height)
+    : m_width(width),
+      m_height(height),
+      m_columns((width + kBlock - 1) / kBlock),
+      m_opaque(static_cast<size_t>(m_columns) * ((height + kBlock - 1) / kBlock), 1) {}
+
+bool Opacity::isOpaque(int left, int top, int right, int bottom) const {
+  for (int row = top; row < bottom; ++row) {
+    const uint8_t* first = &m_opaque[blockAt(left, row)];
+    const uint8_t* last = first + (right - left);
+    if (std::find(first, last, 0) != last) return false;
+  }
+  return true;
+}
+
+// In an area of the picture, in parts of it.
+std::optional<SDL_FRect> Opacity::findMiddle(const SDL_FPoint& from, const SDL_FPoint& to) const {
+  const auto width = static_cast<float>(m_width), height = static_cast<float>(m_height);
+  int left = static_cast<int>(std::ceil(from.x * width / kBlock));
+  int top = static_cast<int>(std::ceil(from.y * height / kBlock));
+  int right = static_cast<int>(to.x * width / kBlock);
+  int bottom = static_cast<int>(to.y * height / kBlock);
+  for (int rim = 0; rim <= kWidestRim && left < right && top < bottom; ++rim) {
+    // A pixel is mixed with its neighbours, which may lie outside.
+    if (isOpaque(left, top, right, bottom))
+      return SDL_FRect{static_cast<float>(left * kBlock + 1) / width,
+                       static_cast<float>(top * kBlock + 1) / height,
+                       static_cast<float>((right - left) * kBlock - 2) / width,
+                       static_cast<float>((bottom - top) * kBlock - 2) / height};
+    ++left, ++top, --right, --bottom;
+  }
+  return {};
+}
+
+std::optional<Opacity::Split> Opacity::split(const Piece& piece) const {
+  const SDL_FPoint &a = piece.texelFrom, &z = piece.texelTo;  // either may be the smaller one
+  const auto middle = findMiddle({std::min(a.x, z.x), std::min(a.y, z.y)},
+                                 {std::max(a.x, z.x), std::max(a.y, z.y)});
+  if (!middle) return {};
+  const auto [left, right] =
+      std::minmax({(middle->x - a.x) / (z.x - a.x), (middle->x + middle->w - a.x) / (z.x - a.x)});
+  const auto [top, bottom] =
+      std::minmax({(middle->y - a.y) / (z.y - a.y), (middle->y + middle->h - a.y) / (z.y - a.y)});
+  return Split{cut(piece, {left, top}, {right, bottom}),
+               {cut(piece, {0, 0}, {1, top}), cut(piece, {0, top}, {left, bottom}),
+                cut(piece, {right, top}, {1, bottom}), cut(piece, {0, bottom}, {1, 1})}};
+}
+
+}  // namespace platform::internal
