@@ -163,6 +163,10 @@ std::string CXSystemFiles::GetComma(const std::string& text) {
 
 std::string CXSystemFiles::GetComma(uint64_t number) { return GetComma(std::to_string(number)); }
 
+std::string CXSystemFiles::GetComma(int number) {
+  return GetComma(static_cast<uint64_t>(std::max(number, 0)));
+}
+
 std::string CXSystemFiles::GetMKFont(uint64_t number) {
   constexpr char kUnits[] = {'K', 'M', 'G', 'T', 'E'};
   if (number < 100'000) return GetComma(number);

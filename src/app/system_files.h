@@ -41,6 +41,7 @@ class CXSystemFiles {
   static float ToFloat(const std::string& text);
   // 1,234,567
   static std::string GetComma(uint64_t number);
+  static std::string GetComma(int number);  // below nothing it shows nothing
   static std::string GetComma(const std::string& text);
   // 123M
   static std::string GetMKFont(uint64_t number);

@@ -1,6 +1,7 @@
 #include "data/remaining_time.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <limits>
 
 #include "platform/clock.h"
@@ -8,4 +9,17 @@
 int GetRemainTime(std::int64_t start, std::int64_t length) {
   const std::int64_t longest = std::clamp<std::int64_t>(length, 0, std::numeric_limits<int>::max());
   return static_cast<int>(std::clamp<std::int64_t>(start + length - platform::now(), 0, longest));
+}
+
+std::string GetMinutesText(int seconds) {
+  char text[16];
+  std::snprintf(text, sizeof text, "%02d: %02d", seconds / 60 % 60, seconds % 60);
+  return text;
+}
+
+std::string GetHoursText(int seconds) {
+  char text[32];
+  std::snprintf(text, sizeof text, "%02d:%02d:%02d", seconds / 3600, seconds / 60 % 60,
+                seconds % 60);
+  return text;
 }

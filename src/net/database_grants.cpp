@@ -23,8 +23,6 @@ constexpr int kUpdate02 = GetDatabaseUpdate(2), kUpdate03 = GetDatabaseUpdate(3)
 
 void Tell(const std::string& text) { platform::messageBox(text, "DUL-VEX"); }
 
-std::string Comma(int value) { return CXSystemFiles::GetComma(static_cast<uint64_t>(value)); }
-
 // A level or count that the server has sold stands as -1000 and below.
 constexpr int kSold = -1000;
 int GetSold(int value) { return -(value - kSold); }
@@ -38,7 +36,7 @@ void TakeMoney(int column, int amount) {
 }
 
 void TakeStages(int column, int more) {
-  Tell("Game Stage: " + (more >= 1 ? Comma(more) : std::to_string(more)));
+  Tell("Game Stage: " + (more >= 1 ? CXSystemFiles::GetComma(more) : std::to_string(more)));
   int& stages = GetClearedStages();
   stages =
       static_cast<int>(std::clamp<int64_t>(static_cast<int64_t>(stages) + more, 0, kMostStages));
@@ -118,7 +116,7 @@ void TakeHeroes(const XDatabaseReply& reply) {
     const int column = kFirstColumn + 3 * i, hero = kFirstHero + i;
     const int value = reply.GetColumn(column).value_or(0);
     if (value > kSold) continue;
-    Tell("Completed Buy Hero: " + Comma(hero + 1));
+    Tell("Completed Buy Hero: " + CXSystemFiles::GetComma(hero + 1));
     XPlayerLevelIO& levels = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][hero];
     levels.bBuy = 1;
     levels.fLV = static_cast<float>(GetSold(value));
@@ -167,7 +165,7 @@ bool ReadGrants03(const XDatabaseReply& reply) {
   for (int i = 0; i < kSuits; ++i) {
     const int value = reply.GetColumn(kFirstColumn + i).value_or(0);
     if (value > kSold) continue;
-    Tell("Completed Buy Suits: " + Comma(kFirstSuit + i + 1));
+    Tell("Completed Buy Suits: " + CXSystemFiles::GetComma(kFirstSuit + i + 1));
     XGameEquipItems& suit = GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[0][kFirstSuit + i];
     suit.bBuy = 1;
     suit.iLV = GetSold(value);

@@ -199,8 +199,7 @@ void XGiftText::AddGamePack() const {
 
 void RestoreGamePack(int pack) {
   constexpr int kFirstProduct = 12;
-  platform::messageBox(
-      "Restored Game Pack: " + CXSystemFiles::GetComma(static_cast<uint64_t>(pack)), "DUL-VEX");
+  platform::messageBox("Restored Game Pack: " + CXSystemFiles::GetComma(pack), "DUL-VEX");
   const size_t row = static_cast<size_t>(pack) - 1;
   if (row < g_vGamePackGemsGold.size()) {
     GetSave<CXFileIOGame>()->m_fGems += g_vGamePackGemsGold[row].x;

@@ -94,6 +94,16 @@ void CCNetwork::OnPost(int id, const XGameServerUpdate* params) {
     Start(id, params);
 }
 
+void SendNow(int id, XGameServerUpdate update) {
+  CCNetwork* network = GetNetwork();
+  if (network == nullptr) return;
+  update.m_iSendMode = 1;
+  if (id < CCNetwork::kFirstPost)
+    network->OnSend(id, &update);
+  else
+    network->OnPost(id, &update);
+}
+
 // Without a connection nothing is touched. A request without a row leaves its slot busy.
 void CCNetwork::Start(int id, const XGameServerUpdate* params) {
   if (!IsOnline()) return;

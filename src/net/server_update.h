@@ -27,3 +27,6 @@ struct XGameServerUpdate {
     if (name.size() < std::size(field)) std::copy(name.begin(), name.end(), field);
   }
 };
+
+// Sends a request or an upload at once, once there is a client (network.cpp).
+void SendNow(int id, XGameServerUpdate update = {});

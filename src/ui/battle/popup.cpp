@@ -9,7 +9,6 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "app/systems.h"
-#include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "platform/label.h"
@@ -116,12 +115,6 @@ void DrawCentred(int font, const std::string& text, const PVRTVec2& pos, float s
                          TextVAlignment::center);
 }
 
-int TakeBackKey() {
-  int clicked = 0;
-  if (CXViewEntry* view = GetView()) view->GetBackClicked(clicked);
-  return clicked;
-}
-
 // "No" of the windows that offer a second way.
 bool HasOtherNo(int kind) {
   constexpr int kKinds[] = {kPopUpBuyElement, kPopUpBuyDroid,    kPopUpBuyBug,
@@ -225,7 +218,7 @@ void CXGameUIPopUp::OnMoveDisappear() {
   }
   if (m_bPassThrough == 1) return;  // what the player does is meant for the battle
   const bool touched = GetMouse()->IsTouched(ID_TOUCH_BEGAN, {0, 0}, CXSurface::GetSize()) == 1;
-  if (!touched && TakeBackKey() == 0) return;
+  if (!touched && !TakeBackKey()) return;
   EndDisappear();
   m_iDrawType = 0;
   m_iResult = 1;
@@ -250,7 +243,7 @@ void CXGameUIPopUp::OnMoveView() {
     const PVRTVec2 anchor = PlaceOf(row, layout);
     const float scale = row.place == Place::close ? kCloseScale : layout.scale;
     const XSheetFrame button{0, kButtonAnimation, row.frame, anchor, scale, scale, sheet};
-    if (!IsClicked(m_pButton[row.button], button) && !(row.back && TakeBackKey() != 0)) continue;
+    if (!IsClicked(m_pButton[row.button], button) && !(row.back && TakeBackKey())) continue;
     CXMusic::OnPlayWave(kAnswerWave);
     m_iResult = row.answer;
     if (!row.staysOpen) Release();

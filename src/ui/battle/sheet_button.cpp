@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "app/engine.h"
 #include "app/mouse.h"
 #include "app/systems.h"
+#include "app/view_entry.h"
 #include "platform/picture.h"
 #include "render/render2d.h"
 #include "render/sprite_sheet.h"
@@ -70,6 +72,31 @@ float GetHeldScale(const CXButton& button) { return button.m_iPress != 0 ? kHeld
 bool IsTapped(const XSheetFrame& frame) {
   const PVRTVec4 box = GetTouchBox(frame);
   return GetMouse()->IsTouched(ID_TOUCH_BEGAN, {box.x, box.y}, {box.z, box.w}) == 1;
+}
+
+bool IsReleased(const XSheetFrame& frame) {
+  const PVRTVec4 box = GetTouchBox(frame);
+  return GetMouse()->IsTouched(ID_TOUCH_ENDED, {box.x, box.y}, {box.z, box.w}) == 1;
+}
+
+bool TakeBackKey() {
+  int pressed = 0;
+  if (CXViewEntry* view = GetView()) view->GetBackClicked(pressed);
+  return pressed != 0;
+}
+
+bool IsClickedOrBack(CXButton& button, const XSheetFrame& frame) {
+  const bool clicked = IsClicked(button, frame);
+  return TakeBackKey() || clicked;
+}
+
+XRenderDESC Shaded(float light) {
+  constexpr int kTint = 2;
+  XRenderDESC desc;
+  if (light == 1) return desc;
+  desc.m_iRenderMode = kTint;
+  desc.m_vColor = {light, light, light, 1};
+  return desc;
 }
 
 int GetLoopFrame(int sheet, int motion, int tick) {

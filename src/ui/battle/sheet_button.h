@@ -34,7 +34,16 @@ void DrawSheetButton(const CXButton& button, const XSheetFrame& frame,
                      const XRenderDESC& desc = {});
 float GetHeldScale(const CXButton& button);      // for what is written on it
 bool IsTapped(const XSheetFrame& frame);         // a touch that begins inside
+bool IsReleased(const XSheetFrame& frame);       // a touch that ends inside
 PVRTVec4 GetTouchBox(const XSheetFrame& frame);  // its upper left corner and size
+
+// What closes a window: its button, or the back key, which nobody else gets then.
+inline constexpr XSheetFrame kBackButton{ui_shop14, 3, 0, {23, 43}, 0.44f};  // of full screens
+bool TakeBackKey();
+bool IsClickedOrBack(CXButton& button, const XSheetFrame& frame);
+
+// Whatever rests is darker; a light of 1 changes nothing.
+XRenderDESC Shaded(float light);
 
 // The frame that a looping animation shows at a tick, by its own pace.
 int GetLoopFrame(int sheet, int motion, int tick);

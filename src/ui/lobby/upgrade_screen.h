@@ -62,7 +62,6 @@ void MoveUpgradeScreen(CXGameUIScene& scene, const XUpgradeScreen& screen);
 void DrawUpgradeScreen(CXGameUIScene& scene, const XUpgradeScreen& screen);
 
 // The pieces, for the screens with an order of their own.
-inline constexpr XSheetFrame kBackButton{ui_shop14, 3, 0, {23, 43}, 0.44f};  // full screens
 inline constexpr XSheetFrame kPanelBackButton{
     ui_battle09, 7, 0, {568, 320}, 1};  // panels over a screen
 

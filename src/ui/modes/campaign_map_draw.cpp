@@ -6,7 +6,6 @@
 #include "app/surface.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
-#include "app/view_entry.h"
 #include "battle/structures/box.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"
@@ -54,10 +53,6 @@ constexpr Portrait kPortraits[5] = {{1, {0, 0}, 1, 3},
                                     {2, {0, -10}, 0.8f, 3}};
 const Portrait& PortraitOf(const Building& building) {
   return kPortraits[building.HasShip() ? 4 : std::clamp(building.GetFamily(), 0, 3)];
-}
-
-std::string Comma(int amount) {
-  return CXSystemFiles::GetComma(static_cast<std::uint64_t>(std::max(amount, 0)));
 }
 
 void DrawText(const std::string& text, const PVRTVec2& pos, float size,
@@ -155,7 +150,7 @@ void DrawYield(const Building& building, const PVRTVec2& pos) {
                     building.m_iBattleKind < kBossBattle;
   const float shift = icon ? 23 : 0;
   DrawCurrency(building.m_iEarnKind, pos + PVRTVec2(shift - 25, 25), 0.45f);
-  DrawText(Comma(building.GetYield()), pos + PVRTVec2(shift - 15, 25), 30,
+  DrawText(CXSystemFiles::GetComma(building.GetYield()), pos + PVRTVec2(shift - 15, 25), 30,
            kCurrencyColours[building.m_iEarnKind]);
 }
 
@@ -230,12 +225,14 @@ void DrawEarnings(const CXGameUIScene& scene, const Building& building) {
   DrawSheetFrame(MapFrame(scene, 1, 9, 0, {555, 333}, 0.6f));
   DrawText("30" + GameText(kColony, kMinutes), {575, 333}, 40);
   DrawCurrency(kind, {555, 293}, 0.7f);
-  DrawText("+" + Comma(building.GetYield()), {575, 293}, 40, kCurrencyColours[kind]);
+  DrawText("+" + CXSystemFiles::GetComma(building.GetYield()), {575, 293}, 40,
+           kCurrencyColours[kind]);
 }
 
 void DrawPrice(int kind, int price) {
   DrawCurrency(kind, {622, 414}, 0.5f);
-  DrawText(Comma(price), {645, 413}, price > 999999 ? 30 : 35, kCurrencyColours[kind]);
+  DrawText(CXSystemFiles::GetComma(price), {645, 413}, price > 999999 ? 30 : 35,
+           kCurrencyColours[kind]);
 }
 
 void DrawAction(const CXGameUIScene& scene, const Building& building) {
@@ -287,7 +284,8 @@ void DrawConquered(const CXGameUIScene& scene) {
                                    [](const XCampaignSaveEntry& e) { return e.iConquered != 0; });
   DrawSheetFrame(MapFrame(scene, 1, 9, 1, {30, 40}, 0.5f));
   CXRender2D::DrawString(ID_FONT_BOLD,
-                         Comma(static_cast<int>(count)) + "/" + Comma(XCampaignState::kBuildings),
+                         CXSystemFiles::GetComma(static_cast<int>(count)) + "/" +
+                             CXSystemFiles::GetComma(XCampaignState::kBuildings),
                          {140, 40}, 50, kWhite, TextHAlignment::right, TextVAlignment::center);
 }
 

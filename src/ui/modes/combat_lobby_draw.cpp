@@ -1,5 +1,3 @@
-#include <algorithm>
-#include <cstdint>
 #include <string>
 
 #include "app/mouse.h"
@@ -24,10 +22,6 @@ using Painter = XLobbyPainter;
 
 constexpr PVRTVec2 kCentre = Painter::kCentre;
 
-std::string Number(int value) {
-  return CXSystemFiles::GetComma(static_cast<std::uint64_t>(std::max(value, 0)));
-}
-
 void DrawBackground(const Scene& scene) {
   constexpr float kCover = 1.03f;
   DrawSheetFrame({ui_shop14, 0, 0, kCentre, kCover, 0, scene.m_pXWindowSprite[kSheetHeroes]});
@@ -47,14 +41,15 @@ void DrawPlayers(Painter& painter, bool present) {
 void DrawReward() {
   constexpr int kCoin = 3;
   DrawSheetFrame({ui_shop14, 7, kCoin, {kCentre.x, 115}, 0.9f});
-  Painter::Write(ID_FONT_BOLD, Number(Params().m_iCombatStep), {kCentre.x, 155}, 50);
+  Painter::Write(ID_FONT_BOLD, CXSystemFiles::GetComma(Params().m_iCombatStep), {kCentre.x, 155},
+                 50);
 }
 
 void DrawReserve(const Painter& painter) {
   constexpr float kX = 690;
   painter.DrawArrows(570, 810);
   Painter::Write(ID_FONT_REGULAR, GameText(0, 18), {kX, 555}, 40);
-  Painter::Write(ID_FONT_BOLD, Number(GetCombatReserve()), {kX, 587}, 50);
+  Painter::Write(ID_FONT_BOLD, CXSystemFiles::GetComma(GetCombatReserve()), {kX, 587}, 50);
 }
 
 void DrawHint() {

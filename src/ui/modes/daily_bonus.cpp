@@ -42,8 +42,6 @@ uint64_t AmountOf(int day) {
   return CXRenderBattleUI::GetGameGoldEventDaily(static_cast<uint64_t>(day));
 }
 
-std::string Number(uint64_t number) { return CXSystemFiles::GetComma(number); }
-
 // How a reward looks, in the calendar and in the window that pays it
 struct Icon {
   int iSheet, iMotion, iFrame;
@@ -92,10 +90,10 @@ void DrawCell(const Calendar& calendar, int cell) {
   const Icon& icon = kIcons[c_iGameEventDaily[cell].iKind];
   DrawMark(wide ? 2 : 0, pos);
   DrawSheetFrame({icon.iSheet, icon.iMotion, icon.iFrame, pos, icon.fCell});
-  DrawRewardText(ID_FONT_BOLD, "DAY " + Number(static_cast<uint64_t>(cell + 1)),
+  DrawRewardText(ID_FONT_BOLD, "DAY " + CXSystemFiles::GetComma(cell + 1),
                  pos + PVRTVec2(wide ? -70 : -50, -35), 30, wide ? kGold : kBlue,
                  TextHAlignment::left);
-  DrawRewardText(ID_FONT_BOLD, Number(AmountOf(calendar.round + cell)),
+  DrawRewardText(ID_FONT_BOLD, CXSystemFiles::GetComma(AmountOf(calendar.round + cell)),
                  pos + PVRTVec2(wide ? 65 : 45, 25), 35, g_vColorWhite, TextHAlignment::right);
   if (IsPaid(calendar, cell)) DrawMark(wide ? 7 : 1, pos);
 }
@@ -232,7 +230,7 @@ void CXGameUIScene::OnDrawGameVideoDaily() {
   }
   const Icon& icon = kIcons[RewardOf(Today()).iKind];
   DrawSheetFrame({icon.iSheet, icon.iMotion, icon.iFrame, {568, icon.y}, icon.fWindow});
-  DrawRewardText(ID_FONT_BOLD, Number(AmountOf(Today())), {568, 370}, 50);
+  DrawRewardText(ID_FONT_BOLD, CXSystemFiles::GetComma(AmountOf(Today())), {568, 370}, 50);
   DrawRewardText(ID_FONT_BOLD, "REWARDS", {568, 245}, 30);
 }
 

@@ -139,8 +139,7 @@ void DrawSaleCard(const CXGameUIScene& scene, int card) {
   desc.iCurMotion = 1;
   const float scale = 0.75f * DressPortrait(icon, desc);
   DrawUnitIcon(icon, pos, {scale, scale, scale}, desc);
-  DrawRewardText(1, CXSystemFiles::GetComma(static_cast<std::uint64_t>(sale.iPrice)), {x, 390}, 35,
-                 g_vColorPink);
+  DrawRewardText(1, CXSystemFiles::GetComma(sale.iPrice), {x, 390}, 35, g_vColorPink);
   DrawSheetFrame({ui_battle20, 64, 1, {x - 43, 390}, 0.5f});
 }
 
@@ -218,7 +217,7 @@ void CXGameUIScene::OnDrawGameEventPaid() {
   DrawRewardText(1, "SPECIAL SAIL!!", {568, 160}, 37);
   const int days = std::abs(m_iGameEventPaidDays);
   DrawRewardText(ID_FONT_REGULAR,
-                 GameText(9, 0) + " " + CXSystemFiles::GetComma(static_cast<std::uint64_t>(days)) +
+                 GameText(9, 0) + " " + CXSystemFiles::GetComma(days) +
                      (days >= 2 ? " days, " : " day, ") + GameText(9, 1) + "\n" + GameText(9, 2),
                  {568, 445}, 35);
 }

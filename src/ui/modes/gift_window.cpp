@@ -140,8 +140,7 @@ XSheetFrame GetCollectButton(float y) { return {ui_battle06, 19, 0, {855, y - 3}
 
 void DrawRow(const XFileGameGift& gift, int row, float y) {
   const int origin = std::clamp(gift.m_iGiftType, 0, 7);
-  const std::string amount =
-      CXSystemFiles::GetComma(static_cast<std::uint64_t>(std::max(gift.m_iGiftAmount, 0)));
+  const std::string amount = CXSystemFiles::GetComma(gift.m_iGiftAmount);
   DrawSheetFrame({ui_battle06, 0, 2 + row % 2, {568, y}});
   DrawSheetFrame({ui_battle06, 29, kOriginIcons[origin], {230, y}, 0.7f});
   DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GameText(1, kOriginLines[origin]), {305, y}, 40,

@@ -50,9 +50,7 @@ void DrawLevels(int level) {
   black.m_vColor = {0, 0, 0, 1};
   DrawSheetFrame(shadow, black);
   DrawSheetFrame(kArrow);
-  const auto number = [](int n) {
-    return CXSystemFiles::GetComma(static_cast<std::uint64_t>(std::max(n, 0)));
-  };
+  const auto number = [](int n) { return CXSystemFiles::GetComma(n); };
   DrawRewardText(ID_FONT_BOLD, number(level), {518, 379}, 40);
   DrawRewardText(ID_FONT_BOLD, number(level + 1), {618, 379}, 55);
 }
@@ -126,10 +124,7 @@ void CXGameUIScene::OnDrawGameRewardType() {
   DrawSheetFrame({ui_battle06, 14, 0, kCentre});
   DrawOK(m_pButtons[kRewardButton]);
   DrawRewardIcon(m_iGameRewardKind, {568, 325});
-  DrawRewardText(
-      ID_FONT_BOLD,
-      CXSystemFiles::GetComma(static_cast<std::uint64_t>(std::max(m_iGameRewardBonus, 0))),
-      {568, 395}, 50);
+  DrawRewardText(ID_FONT_BOLD, CXSystemFiles::GetComma(m_iGameRewardBonus), {568, 395}, 50);
   DrawRewardText(ID_FONT_BOLD, "REWARDS", {568, 340}, 30);
 }
 

@@ -56,10 +56,6 @@ bool IsClaimed(CXGameUIScene& scene, bool video) {
 
 // --- Drawing ---
 
-std::string Number(int amount) {
-  return CXSystemFiles::GetComma(static_cast<std::uint64_t>(amount));
-}
-
 std::string Minutes(float minutes) {
   return CXSystemFiles::GetMKFont(static_cast<std::uint64_t>(minutes)) + "M";
 }
@@ -84,9 +80,11 @@ void DrawGauge() {
 
 void DrawChoices() {
   DrawSheetFrame(kGold);
-  DrawRewardText(ID_FONT_BOLD, Number(GetGold()), {463, 295}, 50, colour(255, 196, 14));
+  DrawRewardText(ID_FONT_BOLD, CXSystemFiles::GetComma(GetGold()), {463, 295}, 50,
+                 colour(255, 196, 14));
   DrawSheetFrame(kGems);
-  DrawRewardText(ID_FONT_BOLD, Number(GetGems()), {673, 295}, 50, colour(236, 94, 236));
+  DrawRewardText(ID_FONT_BOLD, CXSystemFiles::GetComma(GetGems()), {673, 295}, 50,
+                 colour(236, 94, 236));
   DrawSheetFrame({ui_battle04, 28, 3, TakesGold() ? kGold.vPos : kGems.vPos});
 }
 

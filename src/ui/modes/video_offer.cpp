@@ -73,10 +73,6 @@ void Close(CXGameUIScene& scene) {
 
 // --- Drawing ---
 
-std::string Number(int amount) {
-  return CXSystemFiles::GetComma(static_cast<std::uint64_t>(amount));
-}
-
 XRenderDESC Dimmed() {
   XRenderDESC desc;
   desc.m_iRenderMode = 2;
@@ -99,20 +95,20 @@ void DrawReady(const CXButton& button, int offer) {
   if (Params().GetGameADV(kAdvertised) != 0) desc.m_iRenderMode = kShining;
   DrawSheetButton(button, GetButton(offer), desc);
   DrawSheetFrame(GetCoin(offer, {-60, -2}, 0.55f));
-  DrawRewardText(ID_FONT_REGULAR, Number(GetFreeAmount(offer)), pos + PVRTVec2{60, -2}, 38,
-                 g_vColorWhite, TextHAlignment::right);
+  DrawRewardText(ID_FONT_REGULAR, CXSystemFiles::GetComma(GetFreeAmount(offer)),
+                 pos + PVRTVec2{60, -2}, 38, g_vColorWhite, TextHAlignment::right);
   DrawRewardText(ID_FONT_REGULAR, GameText(kTexts, 34), pos + PVRTVec2{0, -100}, 33, kGrey);
   DrawSheetFrame(GetCoin(offer, {-45, -75}, 0.45f), Dimmed());
-  DrawRewardText(ID_FONT_REGULAR, Number(GetFreeAmount(offer, 1)), pos + PVRTVec2{55, -75}, 33,
-                 kGrey, TextHAlignment::right);
+  DrawRewardText(ID_FONT_REGULAR, CXSystemFiles::GetComma(GetFreeAmount(offer, 1)),
+                 pos + PVRTVec2{55, -75}, 33, kGrey, TextHAlignment::right);
 }
 
 void DrawWaiting(int offer, int seconds) {
   const PVRTVec2 pos = GetPlace(offer);
   DrawSheetFrame(GetButton(offer), Dimmed());
   DrawSheetFrame(GetCoin(offer, {-60, -2}, 0.55f), Dimmed());
-  DrawRewardText(ID_FONT_REGULAR, Number(GetFreeAmount(offer)), pos + PVRTVec2{60, -2}, 38, kGrey,
-                 TextHAlignment::right);
+  DrawRewardText(ID_FONT_REGULAR, CXSystemFiles::GetComma(GetFreeAmount(offer)),
+                 pos + PVRTVec2{60, -2}, 38, kGrey, TextHAlignment::right);
   DrawRewardText(ID_FONT_REGULAR, GetFreeWaitText(seconds), pos + PVRTVec2{0, -85}, 33);
 }
 

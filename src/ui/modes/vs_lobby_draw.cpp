@@ -28,8 +28,6 @@ constexpr PVRTVec2 kCentre = Painter::kCentre;
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
-std::string Number(std::uint64_t value) { return CXSystemFiles::GetComma(value); }
-
 void DrawBackground(const Scene& scene) {
   constexpr float kCover = 1.03f;
   DrawSheetFrame({ui_shop14, 0, 0, kCentre, kCover});
@@ -77,7 +75,7 @@ void DrawFriendsButton(const Painter& painter, const Scene& scene, int side) {
   DrawSheetFrame(GetLobbyFrame(scene, 3, 2, pos, 0.7f * (hinted ? painter.GetBlinkScale() : 1)));
   if (hinted && !IsNameBoxOpen()) DrawGuideArrow(scene, {pos.x, 100});
   const std::uint64_t rank = scene.m_XBattleSideInfo[side].uRankValue;
-  if (rank != 0) Painter::Write(ID_FONT_BOLD, Number(rank), {pos.x, 146}, 30);
+  if (rank != 0) Painter::Write(ID_FONT_BOLD, CXSystemFiles::GetComma(rank), {pos.x, 146}, 30);
 }
 
 void DrawPlayers(Painter& painter, const Scene& scene, bool present) {
@@ -120,7 +118,7 @@ void DrawReward(const Scene& scene) {
   DrawSheetButton(button, {ui_battle01, 44, 1, {kCentre.x, kBarY}});
   DrawSheetButton(button, {ui_shop14, 7, gems != 0 ? kGem : kCoin, {kCentre.x, 555}, 0.7f});
   if (IsRewardHidden(scene)) return;
-  const std::string amount = Number(static_cast<std::uint64_t>(gems != 0 ? gems : gold));
+  const std::string amount = CXSystemFiles::GetComma(gems != 0 ? gems : gold);
   const float size = amount.size() >= kLong ? 36 : 40;
   Painter::Write(ID_FONT_BOLD, amount, {kCentre.x, 585}, size * GetHeldScale(button));
 }

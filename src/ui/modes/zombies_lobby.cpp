@@ -123,10 +123,6 @@ void MoveStart(CXGameUIScene& scene) {
 
 // --- Drawing ---
 
-std::string Number(int number) {
-  return CXSystemFiles::GetComma(static_cast<std::uint64_t>(std::max(number, 0)));
-}
-
 XRenderDESC Shaded(bool dark, float shade) {
   XRenderDESC desc;
   if (!dark) return desc;
@@ -150,8 +146,10 @@ void DrawControl(const CXGameUIScene& scene) {
               {288, 110, 560, 200});
   for (int side = 0; side < 2; ++side)
     DrawSheetButton(scene.m_pButtons[kArrowButton + side], GetArrow(side));
-  DrawRewardText(ID_FONT_REGULAR, Number(control + 1) + "/" + Number(kControlCount), {790, 130},
-                 40);
+  DrawRewardText(
+      ID_FONT_REGULAR,
+      CXSystemFiles::GetComma(control + 1) + "/" + CXSystemFiles::GetComma(kControlCount),
+      {790, 130}, 40);
   DrawRewardText(ID_FONT_REGULAR, kControls[control], {568, 130}, 45);
 }
 
@@ -165,7 +163,8 @@ void DrawButtons(const CXGameUIScene& scene) {
   if (!IsHired() && scene.m_iCurTick % 20 <= 9) DrawSheetFrame(GetPart(kGlow));
   DrawSheetFrame(GetPart(kStart));
   DrawRewardText(ID_FONT_REGULAR, "START", {568, 540}, 55);
-  if (IsHired()) DrawRewardText(ID_FONT_REGULAR, "-" + Number(GetPrice()), {568, 458}, 48);
+  if (IsHired())
+    DrawRewardText(ID_FONT_REGULAR, "-" + CXSystemFiles::GetComma(GetPrice()), {568, 458}, 48);
 }
 
 void DrawFamily(const CXGameUIScene& scene) {
@@ -217,8 +216,8 @@ void DrawBest(const CXGameUIScene& scene) {
   const float level =
       std::min(static_cast<float>(deck[unit].iLV), GetHighestLevel(GetUnitCap(family, unit), 0));
   const float shade = IsHired() ? 1 : 0.6f;
-  DrawRewardText(ID_FONT_REGULAR, "LV " + Number(static_cast<int>(level) + 1), {505, 377}, 35,
-                 {shade, shade, shade}, TextHAlignment::left);
+  DrawRewardText(ID_FONT_REGULAR, "LV " + CXSystemFiles::GetComma(static_cast<int>(level) + 1),
+                 {505, 377}, 35, {shade, shade, shade}, TextHAlignment::left);
 }
 
 // Whether the squad wears suits, and whether it has brought items

@@ -47,10 +47,6 @@ void EndTutorial() {
   StoreSave<CXFileIOOptions>();
 }
 
-std::string Number(int value) {
-  return CXSystemFiles::GetComma(static_cast<std::uint64_t>(std::max(value, 0)));
-}
-
 void Write(const std::string& text, const PVRTVec2& at, float size, int font = ID_FONT_BOLD,
            TextHAlignment align = TextHAlignment::center) {
   CXRender2D::DrawString(font, text, at, size, g_vColorWhite, align, TextVAlignment::center);
@@ -273,7 +269,8 @@ void CXGameUIInvenManager::OnDrawQuestInfo() const {
   const int goal = selected->m_iQuestGoal;
   if (goal == 0) return;
   const std::string quest =
-      "QUEST: " + Number(std::min(selected->m_iQuest, goal)) + "/" + Number(goal) + "\n";
+      "QUEST: " + CXSystemFiles::GetComma(std::min(selected->m_iQuest, goal)) + "/" +
+      CXSystemFiles::GetComma(goal) + "\n";
   Write(quest, {210, 553}, 40);
   Write(quest, {210, 596}, 40, ID_FONT_REGULAR);
 }
@@ -291,7 +288,8 @@ void CXGameUIInvenManager::OnDrawBuyStone() const {
   const int price = offered->m_iGems != 0 ? offered->m_iGems : offered->m_iGold;
   button.iMotion = offered->m_iGems != 0 ? 36 : offered->m_iGold != 0 ? 35 : 0;
   DrawSheetButton(m_XButton, button);
-  if (price != 0) Write(Number(price), {1080, 557}, 45, ID_FONT_BOLD, TextHAlignment::right);
+  if (price != 0)
+    Write(CXSystemFiles::GetComma(price), {1080, 557}, 45, ID_FONT_BOLD, TextHAlignment::right);
 }
 
 void CXGameUIInvenManager::OnMovePlayerGetItems() {

@@ -42,8 +42,6 @@ struct Quest {
         XStep(g_XGameQuestGoals[kind].XLevels[std::min(iStep, GetQuestLevels(kind) - 1)]) {}
 };
 
-std::string Number(std::uint64_t value) { return CXSystemFiles::GetComma(value); }
-
 void Write(const std::string& text, const PVRTVec3& row, float x, float y, float size,
            const PVRTVec3& tint = g_vColorWhite) {
   CXRender2D::DrawString(ID_FONT_BOLD, text, {row.x + x, row.y + y}, size, tint,
@@ -103,7 +101,7 @@ void CXGameUIMissionQuest::DrawStars(int stars) const {
 void CXGameUIMissionQuest::DrawReward(const XGameClearQuest& step) const {
   const bool gold = step.uGold != 0;
   DrawFrameAt(5, gold, m_vPos, 600, 33);
-  Write(Number(gold ? step.uGold : step.uGems), m_vPos, 635, 33, 45);
+  Write(CXSystemFiles::GetComma(gold ? step.uGold : step.uGems), m_vPos, 635, 33, 45);
 }
 
 // A number while the quest runs, and a bar that is full once its step is reached.
@@ -112,9 +110,8 @@ void CXGameUIMissionQuest::DrawProgress(const XGameClearQuest& step, int state,
   constexpr int kLongGoal = 99999;
   const int done = std::clamp(progress, 0, step.iTarget);
   if (state != kCompleted)
-    Write(Number(static_cast<std::uint64_t>(done)) + "/" +
-              Number(static_cast<std::uint64_t>(step.iTarget)),
-          m_vPos, 455, 125, step.iTarget > kLongGoal ? 35 : 40,
+    Write(CXSystemFiles::GetComma(done) + "/" + CXSystemFiles::GetComma(step.iTarget), m_vPos, 455,
+          125, step.iTarget > kLongGoal ? 35 : 40,
           GetQuestLevels(m_iKind) == 1 ? PVRTVec3(0, 0, 0) : g_vColorWhite);
   const float share = state == kRunning
                           ? static_cast<float>(done) / static_cast<float>(std::max(step.iTarget, 1))

@@ -1,6 +1,5 @@
 #include "ui/panels/npc.h"
 
-#include <cstdio>
 #include <cstring>
 #include <string>
 
@@ -35,13 +34,33 @@ void Write(int font, const std::string& text, const PVRTVec3& row, float x, floa
 }
 
 void DrawRemaining(int seconds, const PVRTVec3& row) {
-  char text[16];
-  std::snprintf(text, sizeof text, "%02d: %02d", seconds % 3600 / 60, seconds % 60);
-  Write(0, text, row, 620, 103, 50, 1, TextHAlignment::right);
+  Write(0, GetMinutesText(seconds), row, 620, 103, 50, 1, TextHAlignment::right);
   Write(0, "TIME", row, 438, 103, 35, 1);
 }
 
 }  // namespace
+
+void XNPCRow::Load(XNPCLevelIO& record) {
+  m_fLevel = record.XLevel.fLV;
+  if (record.XLevel.bBuy != 0) {
+    m_iNPCState = ID_NPC_ENABLED;
+    record.iRestTime = 0;
+  } else if (record.iRestTime != 0) {
+    m_iNPCState = ID_NPC_RESTING;
+  }
+  m_iRestTime = record.iRestTime;
+}
+
+void XNPCRow::Store(XNPCLevelIO& record) const {
+  record.XLevel.bBuy = m_iNPCState == ID_NPC_ENABLED;
+  if (m_iNPCState != ID_NPC_RESTING) record.iRestTime = 0;
+}
+
+int XNPCRow::GetRest(int length) {
+  const int left = GetRemainTime(m_iRestTime, length);
+  if (left == 0 && m_iNPCState == ID_NPC_RESTING) m_iNPCState = ID_NPC_READY;
+  return left;
+}
 
 void CXGameUINPC::OnRender2D() {
   OnDraw();
@@ -49,7 +68,6 @@ void CXGameUINPC::OnRender2D() {
 }
 
 void CXGameUINPC::OnDraw() {
-  const int remaining = GetRemainTime(m_iRestTime, kRest);
   const int pause = GetRemainTime(Records(m_iGroup)[m_iRecord].iAdTime, kAdPause);
   const bool resting = m_iNPCState == ID_NPC_RESTING;
   DrawSheetFrame({kSheet, 1, resting, {m_vPos.x, m_vPos.y}});
@@ -60,10 +78,7 @@ void CXGameUINPC::OnDraw() {
   m_bAdReady = resting && pause == 0;
   if (m_bAdReady != 0) DrawSheetFrame(GetRowFrame(kSheet, g_xNPCButton02, m_vPos));
   Write(2, std::to_string(GetWhole(m_fLevel) + 1), m_vPos, 100, 23, 40, resting ? 0.75f : 1);
-  if (remaining != 0)
-    DrawRemaining(remaining, m_vPos);
-  else if (resting)
-    m_iNPCState = ID_NPC_READY;
+  if (const int rest = GetRest(kRest); rest != 0) DrawRemaining(rest, m_vPos);
 }
 
 CXGameUINPCManager::CXGameUINPCManager() : CXListPanel(kLook) { SetNPCList(); }
@@ -101,17 +116,9 @@ void CXGameUINPCManager::SetNPC(int list) {
       continue;
     }
     auto row = std::make_unique<CXGameUINPC>();
-    row->m_fLevel = record.XLevel.fLV;
-    row->m_iHeroID = hero;
+    row->Load(record);
+    row->m_iHeroID = row->m_iRecord = hero;
     row->m_iGroup = list;
-    row->m_iRecord = hero;
-    if (record.XLevel.bBuy != 0) {
-      row->m_iNPCState = ID_NPC_ENABLED;
-      record.iRestTime = 0;
-    } else if (record.iRestTime != 0) {
-      row->m_iNPCState = ID_NPC_RESTING;
-    }
-    row->m_iRestTime = record.iRestTime;
     platform::log("OG_PLAYERS: %d (%d) %d", hero, record.XLevel.bBuy, record.iRestTime);
     m_listItem[list].push_back(std::move(row));
   }
@@ -158,11 +165,7 @@ bool CXGameUINPCManager::Press(CXGameUINPC& row) {
 // The save follows the rows; it is stored with the next change that matters.
 void CXGameUINPCManager::WriteBack() const {
   for (int hero = 0; hero < kHeroCount; ++hero) Records()[hero].XLevel.bBuy = 0;
-  for (const auto& row : m_listItem[0]) {
-    XNPCLevelIO& record = Records()[row->m_iRecord];
-    record.XLevel.bBuy = row->m_iNPCState == ID_NPC_ENABLED;
-    if (row->m_iNPCState != ID_NPC_RESTING) record.iRestTime = 0;
-  }
+  for (const auto& row : m_listItem[0]) row->Store(Records()[row->m_iRecord]);
 }
 
 void CXGameUINPCManager::OnRender2D() {

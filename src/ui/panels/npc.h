@@ -4,6 +4,7 @@
 #include <list>
 #include <memory>
 
+#include "data/save_records.h"
 #include "ui/panels/list_panel.h"
 
 enum NPCState { ID_NPC_READY, ID_NPC_ENABLED, ID_NPC_RESTING };
@@ -28,25 +29,34 @@ bool PressNPC(const std::list<std::unique_ptr<Entry>>& rows, Entry& pressed) {
   return false;
 }
 
-// One of the player's heroes, who may fight along as a companion and then rests for an hour.
-class CXGameUINPC {
+// Somebody who can be enabled, and then rests for a while.
+class XNPCRow {
  public:
-  virtual ~CXGameUINPC() = default;
-
-  void OnRender2D();
   int IsDeactive() const { return m_iState == 3; }
   int GetList() const { return m_iGroup; }
+  void Load(XNPCLevelIO& record);  // who is enabled doesn't rest
+  void Store(XNPCLevelIO& record) const;
+  int GetRest(int length);  // the seconds that are left; 0 ends it
 
   PVRTVec3 m_vPos{0, 0, 0};
   int m_iTick = 0;
   int m_iNPCState = ID_NPC_READY;
-  int m_bAdReady = 0;  // a video ends the rest
   float m_fLevel = 0;
   int m_iHeroID = 0;
   int m_iRestTime = 0;  // when the rest began, 0: none
   int m_iGroup = 0;
   int m_iRecord = 0;  // in the save's list
   int m_iState = 0;
+};
+
+// One of the player's heroes, who may fight along as a companion and then rests for an hour.
+class CXGameUINPC : public XNPCRow {
+ public:
+  virtual ~CXGameUINPC() = default;
+
+  void OnRender2D();
+
+  int m_bAdReady = 0;  // a video ends the rest
 
  private:
   void OnDraw();

@@ -1,7 +1,6 @@
 #include "ui/panels/pvsp.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <string>
 
 #include "app/surface.h"
@@ -52,13 +51,6 @@ void RollReward(XNPCLevelIO& record, int members) {
   record.iGems = gold ? 0 : (5 + level * 3 + point) * (1 + members);
 }
 
-std::string GetClock(int seconds) {
-  char text[16];
-  std::snprintf(text, sizeof text, "%02d:%02d:%02d", seconds / 3600, seconds / 60 % 60,
-                seconds % 60);
-  return text;
-}
-
 void Write(int font, const std::string& text, const PVRTVec2& at, float size, const PVRTVec3& tint,
            TextHAlignment align = TextHAlignment::right) {
   CXRender2D::DrawString(font, text, at, size, tint, align, TextVAlignment::center);
@@ -82,11 +74,8 @@ void CXGameUIPVSP::OnDraw() {
   Write(0, std::to_string(GetWhole(m_fLevel) + 1), at + PVRTVec2(155, 31), 50, kWhite,
         TextHAlignment::left);
   DrawTeam();
-  const int remaining = GetRemainTime(m_iRestTime, kRest);
-  if (remaining != 0)
-    Write(ID_FONT_REGULAR, GetClock(remaining), at + PVRTVec2(455, 73), 25, kYellow);
-  else if (m_iNPCState == ID_NPC_RESTING)
-    m_iNPCState = ID_NPC_READY;
+  if (const int rest = GetRest(kRest); rest != 0)
+    Write(ID_FONT_REGULAR, GetHoursText(rest), at + PVRTVec2(455, 73), 25, kYellow);
   DrawReward();
 }
 
@@ -102,10 +91,9 @@ void CXGameUIPVSP::DrawTeam() const {
 void CXGameUIPVSP::DrawReward() const {
   const PVRTVec2 at{m_vPos.x + 455, m_vPos.y + 30};
   if (m_iGems > 0)
-    Write(0, "GEM: " + CXSystemFiles::GetComma(static_cast<std::uint64_t>(m_iGems)), at, 35, kRed);
+    Write(0, "GEM: " + CXSystemFiles::GetComma(m_iGems), at, 35, kRed);
   else if (m_iGold > 0)
-    Write(0, "GOLD: " + CXSystemFiles::GetComma(static_cast<std::uint64_t>(m_iGold)), at, 35,
-          kYellow);
+    Write(0, "GOLD: " + CXSystemFiles::GetComma(m_iGold), at, 35, kYellow);
 }
 
 CXGameUIPVSPManager::CXGameUIPVSPManager() : CXListPanel(kLook) { SetNPCList(); }
@@ -136,7 +124,7 @@ void CXGameUIPVSPManager::SetNPC() {
   for (int i = 0; i < kOpponents; ++i) {
     XNPCLevelIO& record = lists[0].XNPC[i];
     auto row = std::make_unique<CXGameUIPVSP>();
-    row->m_fLevel = record.XLevel.fLV;
+    row->Load(record);
     row->m_iPicture = PictureOf(record);
     row->m_iHeroID = HeroOf(record);
     row->m_iRecord = i;
@@ -146,13 +134,6 @@ void CXGameUIPVSPManager::SetNPC() {
       const XNPCLevelIO& saved = lists[member + 1].XNPC[i];
       row->m_XMember[member] = {HeroOf(saved), PictureOf(saved), saved.XLevel.iLast};
     }
-    if (record.XLevel.bBuy != 0) {
-      row->m_iNPCState = ID_NPC_ENABLED;
-      record.iRestTime = 0;
-    } else if (record.iRestTime != 0) {
-      row->m_iNPCState = ID_NPC_RESTING;
-    }
-    row->m_iRestTime = record.iRestTime;
     m_listItem[0].push_back(std::move(row));
   }
 }
@@ -186,10 +167,8 @@ bool CXGameUIPVSPManager::Press(CXGameUIPVSP& row) {
 void CXGameUIPVSPManager::WriteBack() const {
   XNPCListIO* lists = Lists();
   for (const auto& row : m_listItem[0]) {
-    XNPCLevelIO& record = lists[0].XNPC[row->m_iRecord];
+    row->Store(lists[0].XNPC[row->m_iRecord]);
     const bool enabled = row->m_iNPCState == ID_NPC_ENABLED;
-    record.XLevel.bBuy = enabled;
-    if (row->m_iNPCState != ID_NPC_RESTING) record.iRestTime = 0;
     for (int member = 1; member <= kMembers; ++member) {
       XPlayerLevelIO& companion = lists[member].XNPC[row->m_iRecord].XLevel;
       companion.bBuy = enabled && companion.iLast != 0;
@@ -211,7 +190,7 @@ void CXGameUIPVSPManager::OnRender2D() {
   DrawSheetFrame({kSheet, 1, 0, {m_look.rect.x - 10, m_look.rect.y - 7}});
   DrawRows(0);
   if (const int seconds = GetTimeToRoll(); seconds != 0)
-    Write(ID_FONT_REGULAR, GetClock(seconds), {568, 90}, 50, kYellow);
+    Write(ID_FONT_REGULAR, GetHoursText(seconds), {568, 90}, 50, kYellow);
   OBM_MessageProc();
   ++m_iTick;
 }

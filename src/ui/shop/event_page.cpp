@@ -78,9 +78,7 @@ void DrawCard(const XCardPainter& card) {
 }
 
 void DrawPosition(int index) {
-  const auto number = [](int value) {
-    return CXSystemFiles::GetComma(static_cast<std::uint64_t>(value));
-  };
+  const auto number = [](int value) { return CXSystemFiles::GetComma(value); };
   DrawPanelText(number(index + 1) + "/" + number(ID_GAME_EVENT_PACKS), {1025, 205}, 40,
                 g_vColorWhite, TextHAlignment::center, ID_FONT_REGULAR);
 }

@@ -73,8 +73,8 @@ void DrawOffer(const CXGameUIShop& shop, int offer) {
     Write(ID_FONT_REGULAR, GetFreeWaitText(wait), pos + PVRTVec2{0, 28}, 33);
   } else {
     DrawSheetButton(shop.m_pXButton[kOfferButton + offer], {ui_shop14, 9, frame, pos});
-    Write(ID_FONT_BOLD, CXSystemFiles::GetComma(static_cast<std::uint64_t>(GetFreeAmount(offer))),
-          pos + PVRTVec2{0, -84}, 50, offer == kFreeGemsOffer ? kGemPink : kGoldYellow);
+    Write(ID_FONT_BOLD, CXSystemFiles::GetComma(GetFreeAmount(offer)), pos + PVRTVec2{0, -84}, 50,
+          offer == kFreeGemsOffer ? kGemPink : kGoldYellow);
   }
   DrawSheetFrame({ui_shop14, 8, 0, pos + PVRTVec2{-62, 80}, 0.5f});
   Write(ID_FONT_REGULAR, GameText(CXGameUIShop::kTexts, 7), pos + PVRTVec2{16, 80}, 40);

@@ -77,8 +77,6 @@ void MovePage(CXGameUIShop& shop, const MoneyPage& page) {
   }
 }
 
-std::string Number(int amount) { return CXSystemFiles::GetComma(static_cast<uint64_t>(amount)); }
-
 // Small plates promise the bonus of a first purchase.
 bool HasFirstBonus(int card) {
   if (GetSave<CXFileIOOptions>()->m_iAdsFree != 0) return false;
@@ -94,13 +92,13 @@ void DrawCard(CXGameUIShop& shop, const MoneyPage& page, int card) {
   const XCashPack& pack = g_XCashPack[card];
   const int multiple = std::max(Params().m_iCashMultiple, 1);
   const int amount = pack.*page.pAmount * multiple;
-  DrawPanelText(Number(amount), at + PVRTVec2{0, -69}, amount >= 1000000 ? 40 : 50, page.vColor,
-                TextHAlignment::center, ID_FONT_BOLD);
+  DrawPanelText(CXSystemFiles::GetComma(amount), at + PVRTVec2{0, -69}, amount >= 1000000 ? 40 : 50,
+                page.vColor, TextHAlignment::center, ID_FONT_BOLD);
   if (pack.iBlackStones != 0) {
     const PVRTVec2 stone = at + PVRTVec2{card == kVIPCard ? 10.0f : -30.0f, 25};
     DrawSheetFrame({ui_shop14, 7, 2, stone, 0.42f});
-    DrawPanelText(Number(pack.iBlackStones * multiple), stone + PVRTVec2{15, 0}, 30, g_vColorWhite,
-                  TextHAlignment::left, ID_FONT_BOLD);
+    DrawPanelText(CXSystemFiles::GetComma(pack.iBlackStones * multiple), stone + PVRTVec2{15, 0},
+                  30, g_vColorWhite, TextHAlignment::left, ID_FONT_BOLD);
   }
   std::string price;
   shop.SetCountryCost(page.iProduct + card, price);

@@ -173,9 +173,8 @@ void DrawReward() {
   DrawSheetFrame({ui_battle04, 21, 0, {568, 170}, 0.7f});
   WriteInList(title, {568, 183}, isLong ? 30 * 0.9f : 30);
   const int gems = std::max(Params().m_iGameParams[PARAM_FRIEND_GEMS], 0);
-  CXRender2D::DrawString(ID_FONT_REGULAR, CXSystemFiles::GetComma(static_cast<uint64_t>(gems)),
-                         {608, 149}, 33, g_vColorPink, TextHAlignment::right,
-                         TextVAlignment::center);
+  CXRender2D::DrawString(ID_FONT_REGULAR, CXSystemFiles::GetComma(gems), {608, 149}, 33,
+                         g_vColorPink, TextHAlignment::right, TextVAlignment::center);
   DrawSheetFrame({ui_battle20, 64, 1, {538, 149}, 0.6f});
 }
 

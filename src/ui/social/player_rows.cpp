@@ -59,10 +59,6 @@ bool IsInView(const PVRTVec2& pos) {
   return pos.y >= kList.vPos.y - kMargin && pos.y <= kList.vPos.y + kList.vSize.y + kMargin;
 }
 
-std::string Number(int value) {
-  return CXSystemFiles::GetComma(static_cast<uint64_t>(std::max(value, 0)));
-}
-
 XRenderDESC Grey(bool grey, float light) {
   XRenderDESC desc;
   if (!grey) return desc;
@@ -224,7 +220,7 @@ void DrawPlayerRow(CXGameUIScene& scene, const XPlayerRow& row, const XRowLook& 
   DrawFlag(player.m_iNation, row.vPos + PVRTVec2{-205, 0}, {0.6f, 0.75f},
            Grey(look.bGrey, kGreyText));
   DrawLeader(scene, player, row.vPos + PVRTVec2{-272, 0}, kListArea, look.bGrey);
-  WriteInList(Number(player.m_iBestLevel + 1), row.vPos + PVRTVec2{-238, -22}, 25,
+  WriteInList(CXSystemFiles::GetComma(player.m_iBestLevel + 1), row.vPos + PVRTVec2{-238, -22}, 25,
               TextHAlignment::right, light);
   WriteInList(player.m_strNickName, row.vPos + PVRTVec2{-175, 0}, 33, TextHAlignment::left, light);
 }
@@ -235,13 +231,13 @@ void DrawMedal(const XPlayerRow& row) {
   if (place <= kMedals)
     DrawSheetFrame({ui_battle04, 51, place - 1, row.vPos + PVRTVec2{-326, 3}});
   else
-    WriteInList(Number(place), row.vPos + PVRTVec2{-326, 0}, 45);
+    WriteInList(CXSystemFiles::GetComma(place), row.vPos + PVRTVec2{-326, 0}, 45);
 }
 
 void DrawPlace(const XPlayerRow& row) {
   const PVRTVec2 pos = row.vPos + PVRTVec2{-326, 3};
   DrawSheetFrame({ui_battle04, 51, 0, pos});
-  WriteInList(Number(row.player.m_iRank), pos, 45);
+  WriteInList(CXSystemFiles::GetComma(row.player.m_iRank), pos, 45);
 }
 
 // Nations come from other players. Without the sheet there is no last one to hold them to.

@@ -42,10 +42,6 @@ void Write(int font, const std::string& text, const PVRTVec2& pos, float size, T
   CXRender2D::DrawString(font, text, pos, size, tint, align, TextVAlignment::center);
 }
 
-std::string Number(int value) {
-  return CXSystemFiles::GetComma(static_cast<uint64_t>(std::max(value, 0)));
-}
-
 // Here `m_iRank` counts from 0. In one order of the list the rows count instead.
 int GetNumber(const Player& player, int row, const Own& own) {
   if (GetSave<CXFileIOOptionsExt>()->m_iShowdownListMode == 0) return player.m_iRank + 1;
@@ -59,7 +55,7 @@ float GetNumberSize(int number) { return number > 9998 ? 30 : number > 998 ? 33 
 void DrawPlace(const Player& player, int place, int number, const Own& own, const PVRTVec2& pos) {
   const bool unknown = player.m_iRank == 0 && own.iRow != 0;
   DrawSheetFrame({ui_battle04, 7, unknown ? kMedals : std::min(place, kMedals), pos, 0.7f});
-  const std::string text = unknown ? "???" : place < kMedals ? "" : Number(number);
+  const std::string text = unknown ? "???" : place < kMedals ? "" : CXSystemFiles::GetComma(number);
   Write(ID_FONT_REGULAR, text, pos, GetNumberSize(number), TextHAlignment::center);
 }
 
@@ -67,8 +63,8 @@ void DrawPlayer(Scene& scene, const Player& player, const PVRTVec2& pos, const P
   const PVRTVec2 leader = pos + PVRTVec2{kLeaderX, 0};
   DrawFlag(player.m_iNation, pos + PVRTVec2{kFlagX, 0}, {1, 1});
   DrawLeader(scene, player, leader, area);
-  Write(ID_FONT_REGULAR, Number(player.m_iBestLevel + 1), leader + PVRTVec2{32, -18}, 33,
-        TextHAlignment::left);
+  Write(ID_FONT_REGULAR, CXSystemFiles::GetComma(player.m_iBestLevel + 1),
+        leader + PVRTVec2{32, -18}, 33, TextHAlignment::left);
 }
 
 void DrawRow(Scene& scene, const Player& player, int row, const Own& own) {

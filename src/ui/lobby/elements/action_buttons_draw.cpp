@@ -1,4 +1,3 @@
-#include <algorithm>
 
 #include "app/system_basic.h"
 #include "app/system_files.h"
@@ -204,9 +203,8 @@ void DrawCostumePrice(const XElementDraw& draw, const XItemProgress& costume) {
                          ID_FONT_REGULAR);
   DrawPanelText(GetLine(kTrain), At(draw, 0, -40), 33, g_vColorWhite, kCentre, ID_FONT_REGULAR);
   const int price = GetCostumePrice(costume.iIndex, *costume.pLevel);
-  DrawPanelText(CXSystemFiles::GetComma(static_cast<std::uint64_t>(price)), At(draw, 0, 0),
-                price >= 1000000 ? 40 * 0.8f : 40, g_vColorWhite, TextHAlignment::left,
-                ID_FONT_BOLD);
+  DrawPanelText(CXSystemFiles::GetComma(price), At(draw, 0, 0), price >= 1000000 ? 40 * 0.8f : 40,
+                g_vColorWhite, TextHAlignment::left, ID_FONT_BOLD);
   DrawSheetFrame({736, 16, 0, At(draw, -22, 0), 0.5f});
 }
 

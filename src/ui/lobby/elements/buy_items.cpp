@@ -89,7 +89,7 @@ bool WaitsForLevel(const CostumePurchase& costume) {
   const int level = g_XHeroCostume[costume.iNumber].m_iLevel;
   if (SavedHero(costume).fLV >= static_cast<float>(level)) return false;
   GetBattleUI()->m_iCostumeLVID[2] = costume.iNumber;
-  const std::string wanted = CXSystemFiles::GetComma(static_cast<std::uint64_t>(level + 1));
+  const std::string wanted = CXSystemFiles::GetComma(level + 1);
   GetBattleUI()->Ask(kPopUpRaiseHero,
                      GameText(0, 13) + "\n" + GameText(0, 12) + wanted + "\n" + GameText(0, 14));
   return true;

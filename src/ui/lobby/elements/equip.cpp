@@ -35,8 +35,7 @@ void TellWhyNotOwned(int suit) {
 
 void TellOpeningLevel(int level) {
   const bool korean = Params().GetLanguageCode() == LANGUAGE_KOREAN;
-  GetBattleUI()->AddToast(GameText(0, 12) +
-                          CXSystemFiles::GetComma(static_cast<std::uint64_t>(level)) +
+  GetBattleUI()->AddToast(GameText(0, 12) + CXSystemFiles::GetComma(level) +
                           (korean ? " 이상." : " or later."));
 }
 

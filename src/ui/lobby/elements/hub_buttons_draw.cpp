@@ -79,8 +79,6 @@ void DrawBadge(XElementDraw& draw, int count, float x = 30, float y = -26, float
   if (count != 0) draw.element.DrawAlertIcon(At(draw, x, y), {scale, scale, scale}, count);
 }
 
-std::string Number(int value) { return CXSystemFiles::GetComma(value); }
-
 // --- When they hide ---
 
 bool IsNewPlayer() { return Options().m_iLobbyProgress == 0; }
@@ -149,8 +147,8 @@ void PlaceFreeGems(XElementDraw& draw) {
 void MarkSettings(XElementDraw& draw) {
   constexpr int kPageReward = 9000;
   if (Options().m_iPageLinkReward != 0) return;
-  DrawTextAt(draw, ID_FONT_BOLD, Number(kPageReward), -17, 36, 25, {1, 217 / 255.0f, 0},
-             TextHAlignment::left);
+  DrawTextAt(draw, ID_FONT_BOLD, CXSystemFiles::GetComma(kPageReward), -17, 36, 25,
+             {1, 217 / 255.0f, 0}, TextHAlignment::left);
   DrawFrameAt(draw, 736, 16, 0, -29, 36, 0.35f);
 }
 
@@ -174,14 +172,14 @@ void MarkUpdate(XElementDraw& draw) {
 
 void MarkVS(XElementDraw& draw) {
   if (draw.iClearedStages <= 1 || Options().m_iPVPFriendsUsed != 0) return;
-  DrawTextAt(draw, ID_FONT_REGULAR, Number(Params().m_iVSValue02), 40, 38, 33, kPink,
-             TextHAlignment::right);
+  DrawTextAt(draw, ID_FONT_REGULAR, CXSystemFiles::GetComma(Params().m_iVSValue02), 40, 38, 33,
+             kPink, TextHAlignment::right);
   DrawFrameAt(draw, 736, 16, 1, -25, 38, 0.4f);
 }
 
 void MarkShowdown(XElementDraw& draw) {
-  DrawTextAt(draw, ID_FONT_REGULAR, Number(Params().m_iVSValue02), 40, 25, 33, kPink,
-             TextHAlignment::right);
+  DrawTextAt(draw, ID_FONT_REGULAR, CXSystemFiles::GetComma(Params().m_iVSValue02), 40, 25, 33,
+             kPink, TextHAlignment::right);
   DrawFrameAt(draw, 755, 64, 1, -30, 25, 0.6f);
 }
 
@@ -281,7 +279,7 @@ void MarkStageMode(XElementDraw& draw) {
   const bool shark = Options().m_iStagePanelTarget == 1;
   const int stage = (shark ? Params().m_iCurrentShark : Params().m_iCurrentStage) + 1;
   DrawTextAt(draw, ID_FONT_REGULAR, GameText(kNamesTable, PanelName()), 0, -16, 35);
-  DrawTextAt(draw, ID_FONT_BOLD, Number(stage), 0, 16, stage >= 1000 ? 36 : 40);
+  DrawTextAt(draw, ID_FONT_BOLD, CXSystemFiles::GetComma(stage), 0, 16, stage >= 1000 ? 36 : 40);
 }
 
 void MarkPlayType(XElementDraw& draw) {

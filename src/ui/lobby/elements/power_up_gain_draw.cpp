@@ -27,8 +27,8 @@ float GetValue(const XItemProgress& unit, int page, int count) {
 }  // namespace
 
 void DrawGainLevel(int level) {
-  DrawPanelText(CXSystemFiles::GetComma(static_cast<std::uint64_t>(std::max(level, 0))), {326, 204},
-                35, g_vColorWhite, TextHAlignment::center, ID_FONT_BOLD_NO_OUTLINE);
+  DrawPanelText(CXSystemFiles::GetComma(level), {326, 204}, 35, g_vColorWhite,
+                TextHAlignment::center, ID_FONT_BOLD_NO_OUTLINE);
 }
 
 void DrawGain(const std::string& text, int font) {

@@ -1,4 +1,3 @@
-#include <cstdint>
 
 #include "app/system_basic.h"
 #include "app/system_files.h"
@@ -39,11 +38,9 @@ void DrawIcon(Money money, const PVRTVec2& pos, float scale) {
   DrawSheetFrame({736, 16, money, pos, scale});
 }
 
-std::string Amount(int price) { return CXSystemFiles::GetComma(static_cast<std::uint64_t>(price)); }
-
 void DrawAmount(const XItemOffer& offer, PVRTVec2 pos) {
   const bool gems = offer.iGems != 0;
-  const std::string text = Amount(gems ? offer.iGems : offer.iGold);
+  const std::string text = CXSystemFiles::GetComma(gems ? offer.iGems : offer.iGold);
   if (text.size() >= 8) pos.x -= 10;
   DrawPanelText(text, pos, offer.iGold >= kMillion ? 45 * 0.8f : 45, g_vColorWhite,
                 TextHAlignment::left, ID_FONT_BOLD);
@@ -52,8 +49,8 @@ void DrawAmount(const XItemOffer& offer, PVRTVec2 pos) {
 
 void DrawStones(int price) {
   constexpr PVRTVec2 kPlace{663, 589};
-  DrawPanelText(Amount(price), kPlace, price >= kMillion ? 30 * 0.8f : 30, g_vColorPale,
-                TextHAlignment::left, ID_FONT_BOLD);
+  DrawPanelText(CXSystemFiles::GetComma(price), kPlace, price >= kMillion ? 30 * 0.8f : 30,
+                g_vColorPale, TextHAlignment::left, ID_FONT_BOLD);
   DrawIcon(kStonesIcon, {kPlace.x - 12, kPlace.y}, 0.3f);
 }
 
