@@ -1,6 +1,6 @@
-// Frames of a real battle with many units of every family on both sides.
-#include <benchmark/benchmark.h>
-
+// Frames of real battles: usual ones, and one with as many units as both sides may have, of every
+// family.
+#include "app/self_play.h"
 #include "app/systems.h"
 #include "battle/objects/create_obj.h"
 #include "battle/objects/obj_manager.h"
@@ -8,19 +8,20 @@
 #include "battle/units/player.h"
 #include "data/play_type.h"
 #include "platform/picture.h"
-#include "support/running_game.h"
+#include "support/usual_save.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/sides.h"
+#include "ui/frames.h"
 
 namespace {
 
 constexpr float kMiddle = 2000;
 
 // Two armies that never lose a unit.
-class Battle : public RunningGame {
+class CrowdedBattle : public RunningGame {
  public:
-  explicit Battle(int units) {
+  explicit CrowdedBattle(int units) {
     startStage();
     for (int i = 0; i < 300 && IsFightOnHold(); ++i) steps(1);
     for (CXObj* base : GetGameUIScene()->m_pXBase)
@@ -59,39 +60,32 @@ class Battle : public RunningGame {
   }
 };
 
-void update(benchmark::State& state) {
-  Battle battle(static_cast<int>(state.range(0)));
-  for (auto _ : state) {
-    GetView()->OnTransform();
-    state.PauseTiming();
-    battle.Heal();
-    battle.steps(1);  // animations run in the drawing
-    state.ResumeTiming();
-  }
-  state.counters["alive"] = static_cast<double>(battle.Count());
+void crowded(benchmark::State& state) {
+  CrowdedBattle battle(static_cast<int>(state.range(0)));
+  Frames(battle).measure(state, [&] { battle.Heal(); });
+  state.counters["alive"] = static_cast<double>(CrowdedBattle::Count());
 }
+BENCHMARK(crowded)->ArgName("units")->Arg(50)->Arg(140)->Arg(500)->Apply(MeasureFrames);
 
-// Whole frames. What counts is the time on the wall: the software rasteriser draws with several
-// threads.
-void frame(benchmark::State& state) {
-  Battle battle(static_cast<int>(state.range(0)));
-  for (auto _ : state) {
-    battle.Heal();
-    battle.steps(1);
-    benchmark::DoNotOptimize(platform::readFrame().rgb.data());  // waits until all is drawn
+// Half a minute after its start, played by the game itself
+void fight(benchmark::State& state, int mode) {
+  constexpr int kBegun = 1800, kStage = 60;
+  RunningGame game;
+  if (!game.loadView()) return state.SkipWithError("no view");
+  SetUsualSave(kStage);
+  if (!game.startStage(kStage)) return state.SkipWithError("no battle");
+  if (mode != MODE_STAGE) {
+    Params().m_iBattleReady = 1;
+    Params().m_iGameMode = mode;
+    CXEngine::GetInstPtr()->CreateView(3);
+    game.loadView();
   }
+  PlayBattle(game.runtime, kBegun);
+  Frames(game).measure(state);
+  state.counters["alive"] = static_cast<double>(CrowdedBattle::Count());
 }
-
-BENCHMARK(update)->Iterations(300)->ArgName("units")->Arg(0)->Arg(50)->Arg(140)->Arg(500)->Unit(
-    benchmark::kMicrosecond);
-BENCHMARK(frame)
-    ->MeasureProcessCPUTime()
-    ->UseRealTime()
-    ->Iterations(200)
-    ->ArgName("units")
-    ->Arg(0)
-    ->Arg(50)
-    ->Arg(140)
-    ->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(fight, stage, MODE_STAGE)->Apply(MeasureFrames);
+BENCHMARK_CAPTURE(fight, wave, MODE_WAVE)->Apply(MeasureFrames);
+BENCHMARK_CAPTURE(fight, shark, MODE_SHARK)->Apply(MeasureFrames);
 
 }  // namespace
