@@ -31,7 +31,7 @@ void DrawSelectFrame(const PVRTVec3& pos, const PVRTVec3& scale, int mode = 0);
 // A walker at rest without its pilot; nothing without its sheet.
 void DrawWalkerIcon(int walker, const PVRTVec3& pos, float scale, int tick);
 
-// The hand that shows a new player where to press. It is drawn downwards at angle 0.
+// The hand that shows a new player where to press. It points upwards at angle 0.
 void DrawHand(const PVRTVec2& pos, float angle, float scale, int tick,
               XRenderDESC desc = XRenderDESC::Zero());
 
