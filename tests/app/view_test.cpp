@@ -3,6 +3,7 @@
 #include "app/mouse.h"
 #include "app/systems.h"
 #include "app/view_battle.h"
+#include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/state_global.h"
 #include "platform/input.h"
@@ -86,9 +87,10 @@ TEST_F(ViewTest, SheetsOutliveTheBattleViewUnlessAPurchaseChangedThem) {
   EXPECT_EQ(GetGames()->m_pXSprite, bank);
   EXPECT_TRUE(bank->m_bLoadingDone);
 
-  static_cast<CXViewBattle*>(GetView())->m_bResetSprite = 1;
-  GetView()->SetNextViewID(3);
-  while (!GetView()->m_bChangeView) game.steps(1);
+  constexpr int kUniform = 51;
+  CXGameUIParams::GetInstPtr()->OnBuyInApps(kUniform);
+  for (int i = 0; !GetView()->m_bChangeView && i < 500; ++i) game.steps(1);
+  ASSERT_TRUE(GetView()->m_bChangeView);
   game.steps(1);
   EXPECT_FALSE(GetGames()->m_pXSprite->m_bLoadingDone);
 }

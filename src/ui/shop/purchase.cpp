@@ -5,8 +5,7 @@
 #include "app/game_in_buy.h"
 #include "app/music.h"
 #include "app/system_basic.h"
-#include "app/systems.h"
-#include "app/view_entry.h"
+#include "app/view_battle.h"
 #include "data/game_params.h"
 #include "data/messages.h"
 #include "platform/device.h"
@@ -36,7 +35,7 @@ constexpr int kUniform = 51;
 // The new looks are there as soon as the view is built anew.
 void RebuildView() {
   platform::messageBox(GetAlertText(g_strAlertPackage, 1), "NOW LOADING");
-  CXGames::ms_pXSprite = nullptr;  // the next view loads its sheets anew
+  static_cast<CXViewBattle*>(GetView())->m_bResetSprite = 1;
   GetBattleState()->ResetViewBattle();
   GetFontManager()->OnLoadSprite();
   GetFontManager()->m_bKeepLoadingSprite = 1;
