@@ -220,7 +220,7 @@ bool BuyUnit(XElementStep& step, int id, const XItemProgress& unit) {
   UnitPurchase buy{step, id, unit, family, step.scene.m_iMenuPowerUp};
   MendLevels(buy);
   if (buy.iPage != 0 && !unit.IsOwned()) {
-    GetBattleUI()->AddToast(GameText(3, 0));
+    GetBattleUI()->AddToast(GameText(3, 0)).m_iKind = kPopUpOpenHeroes;
     return false;
   }
   XItemOffer offer = GetItemOffer(unit, buy.iPage);
