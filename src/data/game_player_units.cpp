@@ -51,7 +51,7 @@ void CreateAdvanceButton(CXBox& base) {
   button->SetAttack();
   button->m_ppTarget[ID_TARGET_LINK] = &base;
   button->m_vLinkOffset = {150, -250, -5};
-  button->m_vScale = button->m_vButtonScale = {kScale, kScale, kScale};
+  button->m_vScale = {kScale, kScale, kScale};
   button->m_iButtonKind = kButtonAdvance;
   button->SetGroupBase(base.m_iBaseIndex);
   button->m_vCollide = {90, 90, 1};

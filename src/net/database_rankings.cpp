@@ -87,7 +87,6 @@ bool ReadShowdownRanking(const XDatabaseReply& reply) {
   for (int row = 0; scene != nullptr && row < rows.GetCount(); ++row) {
     if (!rows.IsWhole(row)) continue;
     CXGameUIGameServer* player = rows.Create(*scene, row, row + Params().m_iShowdownPoint);
-    player->m_iRankDB = 1;
     if (IsOwnID(player->m_strUserID)) player->m_iRank = Params().m_iShowdownRanking;
   }
   return true;

@@ -22,7 +22,6 @@ class CXGameUIGameServer {
 
   int m_iRankingKind = 0;  // list that holds the record: 1 VS players, 2 friends, 5 shark players
   int m_iRank = 0;         // from 1: place in the list as last drawn
-  int m_iRankDB = 0;       // only lists of the game's database set it
   float m_fScore = 0;      // the lists' order
   std::string m_strUserID;
   int m_iProgress = 0;  // cleared stages
@@ -34,7 +33,6 @@ class CXGameUIGameServer {
   int m_iBestUnit = 0;    // strongest unit of the deck, counted within its family
   int m_iBestCostume = 0;
   int m_iFamily = 0;  // of the deck: 0 heroes, 1 droids, 2 bugs, 3 devils
-  int m_iEquipSide = 0;
   int m_iBestLevel = 0;
   uint64_t m_uRankValue = 0;      // VS score; shark list: the shark rank
   uint64_t m_uRankShown = 0;      // place as the list shows it

@@ -319,7 +319,7 @@ void CreateOrderButtons(CXBox& base) {
   for (FieldButtonKind kind : {kButtonAdvance, kButtonRetreat}) {
     CXUIButton* button = CreateButton(base, kind, kind == kButtonAdvance ? 28 : 29, place, charge);
     if (button == nullptr) return;
-    button->m_vScale = button->m_vButtonScale = PVRTVec3(kScale);
+    button->m_vScale = PVRTVec3(kScale);
     button->m_vCollide = {90, 90, 1};
     button->m_XRenderDESC.m_iRenderMode = 17;
   }

@@ -35,7 +35,6 @@ class CXUIButton : public CXBox {
   void Press();
 
   std::unique_ptr<CXButton> m_pXButton;
-  PVRTVec3 m_vButtonScale{1, 1, 1};
   XCoolTimeAttack m_XCoolTimeAttack;
   int m_iButtonKind = 0;
   int m_iButtonPrice = 0;

@@ -103,7 +103,6 @@ class CXGameUIBattleCreateButton {
   int m_iRuleTick = 0;
   int m_iBoostUnits = 0;
   int m_iProducedTotal = 0;
-  int m_bLongLock = 0;
   int m_iRow = 0;
   int m_iSwipeStep = 0;
   int m_iSwipeTick = 0;

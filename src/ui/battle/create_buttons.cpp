@@ -294,10 +294,7 @@ void Builder::AddLineupUnit(int place) {
   if (HasGroupBatch(row)) {
     button.m_bGroupCount = 1;
     if (row.iGroup) button.m_iUnitsPerPress = row.iGroup;
-    if (IsStageBattle()) {
-      SetGroupBatch(button, kStageGroups);
-      button.m_bLongLock = entry.iStart > kStartByBase;
-    }
+    if (IsStageBattle()) SetGroupBatch(button, kStageGroups);
     if (Params().m_iGameMode == MODE_WAVE) SetGroupBatch(button, kWaveGroups);
   }
   if (m_scene.m_pExpiry && m_scene.m_pExpiry->XEntry[place].iID == entry.iID)

@@ -31,7 +31,6 @@ void CXGameUIJoyPad::OnResetButtons() {
   for (XButtonCommandCombo& combo : m_XButtonCombo) combo.Reset();
   for (int i = 0; i < kButtons; ++i) m_pXButton[i].Reset();
   m_iPadMode = 0;
-  m_vPadDelta = {0, 0};
 }
 
 int CXGameUIJoyPad::IsButtonEnviron(int group, int button, int phase) const {

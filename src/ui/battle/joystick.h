@@ -106,6 +106,5 @@ class CXGameUIJoyPad {
   std::unique_ptr<CXButton[]> m_pXButton;
   XButtonCommandCombo m_XComboA, m_XComboB;
   int m_iPadMode = 0;
-  PVRTVec2 m_vPadDelta{0, 0};
   XButtonCommandCombo m_XButtonCombo[5];
 };

@@ -60,7 +60,6 @@ void AddFriend(Scene& scene, const XFileGamePVPFriendList& saved) {
   player.m_iBestUnit = std::clamp(saved.iBestUnit, 0, kUnitFamilies[player.m_iFamily].iCount - 1);
   player.m_iBestCostume = std::clamp(saved.iBestCostume, 0, kCostumes - 1);
   player.m_iBestLevel = saved.iBestLevel;
-  player.m_iEquipSide = saved.iEquipSide;
   Copy(saved.tLevels, player.m_XLevels);
   Copy(saved.tLevelsGame, player.m_XLevelsGame);
   Copy(saved.tEquipItems, player.m_XEquipItems);
