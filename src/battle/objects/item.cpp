@@ -140,7 +140,6 @@ void TakeUnitCard(CXItem& item, CXGameUIStage&) {
       item.m_iHitGroup, item.m_iBoxParam, item.m_iRegenID, item.m_iMapValue,
       static_cast<float>(item.m_iBoxCoolTime));
   if (!card) return;
-  card->m_pXSprite = item.m_pXSprite;
   card->m_vScale = {0.8f, 0.8f, 0.8f};
 }
 

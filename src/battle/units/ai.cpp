@@ -99,8 +99,7 @@ bool WaitAsBoss(CXPlayer& unit, const CXGameUIParams& params) {
 
 // One frame of decisions.
 struct CXPlayer::Thought {
-  CXPlayer* pTarget = nullptr;    // who the unit thinks of
-  CXPlayer* pOpponent = nullptr;  // found ahead in this frame
+  CXPlayer* pTarget = nullptr;  // who the unit thinks of
   bool onDraught = false;
 };
 
@@ -115,7 +114,6 @@ void CXPlayer::OnMoveAI() {
 void CXPlayer::ActOn(CXPlayer* opponent) {
   Thought thought;
   thought.pTarget = opponent ? opponent : m_ppTarget[ID_TARGET_TARGET];
-  thought.pOpponent = opponent;
   EscapeHold(thought.pTarget);
   const int motion = m_XRenderDESC.iCurMotion;
   if ((m_iMoveState == 0 || m_iMoveState == 9 || m_iMoveState == 12) &&

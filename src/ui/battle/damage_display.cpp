@@ -47,7 +47,6 @@ void CXGameUIDamageDisplay::SetHP(CXObj* object) {
   const XObjectState& carried = m_pOwner->m_XObjectState;
   m_fMaxValue = m_iKind == kObject ? carried.fFullHP : m_pOwner->m_fFullHP;
   m_fValue = m_iKind == kObject ? carried.fHP : m_pOwner->m_fHP;
-  m_fLevel = m_pOwner->m_fLV;
 }
 
 void CXGameUIDamageDisplay::SetHP(float hp, float maxHp) {

@@ -27,7 +27,6 @@ class CXGameUIDamageDisplay {
   PVRTVec3 m_vScale{1, 1, 1};
   float m_fMaxValue = 1;
   float m_fValue = 1;
-  float m_fLevel = 0;  // counted from 0
   CXPlayer* m_pOwner = nullptr;
   int m_iKind = 0;  // 0 player, 1 boss, 2 enemy, 3 object, 4 NPC
   int m_iListIndex = 0;

@@ -258,7 +258,7 @@ void CXGameUIManager::OnDeleteBattleTutorial() {
   CXRenderCamera* camera = GetCamera();
   CXPlayer* hero = camera != nullptr ? camera->m_pTarget : nullptr;
   if (hero != nullptr && m_pXGameUIBattleTutorial && m_pXGameUIBattleTutorial->m_iType < 6) {
-    hero->m_iInvincibleTick = 1;
+    hero->m_iBlink = hero->m_iInvincibleTick = 1;
     hero->m_iInvincibleTime = kProtectTicks;
     hero->SetAttackMoveStop(0);
     hero->m_bHold = 0;

@@ -7,8 +7,6 @@
 #include "render/render_desc.h"
 #include "ui/battle/queued_lists.h"
 
-struct VXSPRITE;
-
 // The badge of a unit kind that is produced boosted, with the time it has left.
 class CXGameUIItemCoolTime {
  public:
@@ -24,7 +22,6 @@ class CXGameUIItemCoolTime {
   int IsDeactive() const { return m_iState == 3; }
   int GetList() const { return m_iSide; }
 
-  VXSPRITE* m_pXSprite = nullptr;
   XRenderDESC m_XRenderDESC;
   PVRTVec3 m_vPos{0, 0, 0};
   PVRTVec3 m_vScale{1, 1, 1};

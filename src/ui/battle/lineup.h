@@ -4,8 +4,11 @@
 
 struct XLineupEntry {
   int iID = 0;     // unit; 0: empty
-  int iStart = 0;  // tick of its first appearance; from 100000 on by counters of the enemy base
+  int iStart = 0;  // tick of its first appearance, or after an event of the base: see below
 };
+
+// Starts from 100000 on wait for a counter of the enemy's base.
+inline constexpr int kStartByBase = 100000;
 
 struct XLineup {
   static constexpr int kEntries = 20;

@@ -82,12 +82,6 @@ const XElementLook* FindLook(int id) {
   return look != std::end(kLooks) ? look : nullptr;
 }
 
-std::uint64_t Amount(float saved) {
-  constexpr float kMostShown = 9999999999.0f;
-  if (!(saved > 0)) return 0;
-  return saved >= kMostShown ? 9999999999u : static_cast<std::uint64_t>(saved);
-}
-
 void TakeLook(XElementDraw& draw, const XRenderDESC& desc, const PVRTVec3& pos,
               const PVRTVec3& scale) {
   draw.desc = desc;
@@ -98,13 +92,9 @@ void TakeLook(XElementDraw& draw, const XRenderDESC& desc, const PVRTVec3& pos,
 XElementDraw BeginDraw(CXGameUIBattleMiniShop& element, CXGameUIScene& scene) {
   const CXFileIOGame& game = *GetSave<CXFileIOGame>();
   XElementDraw draw{element, scene};
-  draw.uGold = Amount(game.m_fGold);
-  draw.uGems = Amount(game.m_fGems);
-  if (draw.uGold >= 10000000) draw.fTextSize = 30;
   draw.iClearedStages = game.m_iStageProgress[std::clamp(
       Params().m_iCurrentSeason, 0, static_cast<int>(std::size(game.m_iStageProgress)) - 1)];
   draw.bPause = scene.IsOpenMenuForPause() != 0;
-  draw.bLevelLocks = GetSave<CXFileIOOptionsExt>()->m_iUnlockAll != 1;
   if (element.m_pButton[0].m_iPress != 0) draw.fTextScale = kHeldFactor;
   TakeLook(draw, element.m_XRenderDESC, element.m_vPos, element.m_vScale);
   return draw;

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cstdint>
-
 #include "platform/vectors.h"
 #include "render/render_desc.h"
 #include "ui/lobby/elements/item_offer.h"
@@ -24,12 +22,8 @@ struct XElementDraw {
   PVRTVec3 vPos{0, 0, 0};
   PVRTVec3 vScale{1, 1, 1};
   float fTextScale = 1;  // grows with a held element
-  float fTextSize = 35;
-  std::uint64_t uGold = 0;
-  std::uint64_t uGems = 0;
   int iClearedStages = 0;
   bool bPause = false;      // a menu is open over a paused battle
-  bool bLevelLocks = true;  // older saves know no locks by level
   bool bOffScreen = false;  // scrolled so far away that the card itself isn't drawn
 
   // The values phase finds these for the panel. A locked element has no item.
