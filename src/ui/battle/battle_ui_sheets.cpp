@@ -37,6 +37,14 @@ constexpr SheetRange kOthers[] = {
     {"ui_shop", 11, 11, 806, nullptr},    {"ui_shop", 14, 14, 809, nullptr},
     {"ui_popup", 1, 1, 799, nullptr},
 };
+// Pictures that windows load for themselves. The bank keeps them too, so that their windows open
+// within a frame; nobody draws them by these ids.
+constexpr const char* kOfWindows[] = {"ui_body01",   "ui_body02",     "ui_body101",  "ui_body201",
+                                      "ui_body301",  "ui_mechanic01", "ui_battle07", "ui_battle08",
+                                      "ui_battle11", "ui_map01",      "ui_map02",    "ui_shop07",
+                                      "ui_shop13"};
+constexpr int kFirstOfWindows = 1000;
+
 constexpr int kParticleOf18 = 616;  // moves like the sheet before it
 
 void Queue(CXSprite& bank, const SheetRange& range) {
@@ -99,6 +107,8 @@ int CXRenderBattleUI::OnLoadTexture() {
   CXSprite* bank = GetGames()->m_pXSprite;
   if (m_bEnable != 0 || bank == nullptr || bank->m_bLoadingDone != 0) return 1;
   SetEnable();
+  for (int i = 0; i < static_cast<int>(std::size(kOfWindows)); ++i)
+    bank->Loading(kOfWindows[i], kFirstOfWindows + i);
   for (const SheetRange& range : kInterface) Queue(*bank, range);
   OnLoadTileObj();
   for (const SheetRange& range : kOthers) Queue(*bank, range);
