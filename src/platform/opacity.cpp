@@ -21,31 +21,34 @@ Opacity::Opacity(int width, int height)
     : m_width(width),
       m_height(height),
       m_columns((width + kBlock - 1) / kBlock),
-      m_opaque(static_cast<size_t>(m_columns) * ((height + kBlock - 1) / kBlock), 1) {}
+      m_blocks(static_cast<size_t>(m_columns) * ((height + kBlock - 1) / kBlock), kOpaque) {}
 
-bool Opacity::isOpaque(int left, int top, int right, int bottom) const {
+bool Opacity::isAll(uint8_t kind, int left, int top, int right, int bottom) const {
   for (int row = top; row < bottom; ++row) {
-    const uint8_t* first = &m_opaque[blockAt(left, row)];
-    const uint8_t* last = first + (right - left);
-    if (std::find(first, last, 0) != last) return false;
+    const uint8_t* first = &m_blocks[blockAt(left, row)];
+    if (!std::all_of(first, first + (right - left), [kind](uint8_t b) { return b == kind; }))
+      return false;
   }
   return true;
 }
 
 // In an area of the picture, in parts of it.
-std::optional<SDL_FRect> Opacity::findMiddle(const SDL_FPoint& from, const SDL_FPoint& to) const {
+std::optional<Opacity::Middle> Opacity::findMiddle(const SDL_FPoint& from,
+                                                   const SDL_FPoint& to) const {
   const auto width = static_cast<float>(m_width), height = static_cast<float>(m_height);
   int left = static_cast<int>(std::ceil(from.x * width / kBlock));
   int top = static_cast<int>(std::ceil(from.y * height / kBlock));
   int right = static_cast<int>(to.x * width / kBlock);
   int bottom = static_cast<int>(to.y * height / kBlock);
   for (int rim = 0; rim <= kWidestRim && left < right && top < bottom; ++rim) {
+    const uint8_t kind = m_blocks[blockAt(left, top)];
     // A pixel is mixed with its neighbours, which may lie outside.
-    if (isOpaque(left, top, right, bottom))
-      return SDL_FRect{static_cast<float>(left * kBlock + 1) / width,
-                       static_cast<float>(top * kBlock + 1) / height,
-                       static_cast<float>((right - left) * kBlock - 2) / width,
-                       static_cast<float>((bottom - top) * kBlock - 2) / height};
+    if ((kind == kOpaque || kind == kClear) && isAll(kind, left, top, right, bottom))
+      return Middle{{static_cast<float>(left * kBlock + 1) / width,
+                     static_cast<float>(top * kBlock + 1) / height},
+                    {static_cast<float>(right * kBlock - 1) / width,
+                     static_cast<float>(bottom * kBlock - 1) / height},
+                    kind == kClear};
     ++left, ++top, --right, --bottom;
   }
   return {};
@@ -57,10 +60,11 @@ std::optional<Opacity::Split> Opacity::split(const Piece& piece) const {
                                  {std::max(a.x, z.x), std::max(a.y, z.y)});
   if (!middle) return {};
   const auto [left, right] =
-      std::minmax({(middle->x - a.x) / (z.x - a.x), (middle->x + middle->w - a.x) / (z.x - a.x)});
+      std::minmax({(middle->from.x - a.x) / (z.x - a.x), (middle->to.x - a.x) / (z.x - a.x)});
   const auto [top, bottom] =
-      std::minmax({(middle->y - a.y) / (z.y - a.y), (middle->y + middle->h - a.y) / (z.y - a.y)});
+      std::minmax({(middle->from.y - a.y) / (z.y - a.y), (middle->to.y - a.y) / (z.y - a.y)});
   return Split{cut(piece, {left, top}, {right, bottom}),
+               middle->clear,
                {cut(piece, {0, 0}, {1, top}), cut(piece, {0, top}, {left, bottom}),
                 cut(piece, {right, top}, {1, bottom}), cut(piece, {0, bottom}, {1, 1})}};
 }

@@ -103,20 +103,22 @@ bool isUpright(const SDL_FPoint (&corners)[4]) {
          corners[0].y == corners[1].y && corners[2].y == corners[3].y;
 }
 
-// Draws the opaque middle of a large picture without mixing it: a software driver then leaves out
-// what lies below. False when there is nothing to gain.
-bool drawCovering(SDL_Texture* texture, const internal::Piece& piece, SDL_Color colour) {
+// Draws a large picture without its clear middle, or its opaque one without mixing it: a software
+// driver then leaves out what lies below. False when there is nothing to gain.
+bool drawInParts(SDL_Texture* texture, const internal::Piece& piece, SDL_Color colour) {
   constexpr float large = 128;
   Batch& b = batch();
-  const bool covers = b.target == Factor::oneMinusSrcAlpha && colour.a == 255 &&
-                      (b.source == Factor::one || b.source == Factor::srcAlpha);
-  if (!covers || b.unseen || std::abs(piece.to.x - piece.from.x) < large ||
+  const bool keeps = b.target == Factor::one || b.target == Factor::oneMinusSrcAlpha;
+  if (!keeps || b.unseen || std::abs(piece.to.x - piece.from.x) < large ||
       std::abs(piece.to.y - piece.from.y) < large)
     return false;
+  const bool covers = b.target == Factor::oneMinusSrcAlpha && colour.a == 255 &&
+                      (b.source == Factor::one || b.source == Factor::srcAlpha);
   const auto known = opacities().find(texture);
   const auto parts = known != opacities().end() ? known->second.split(piece) : std::nullopt;
-  if (!parts) return false;
+  if (!parts || (!parts->clear && !covers)) return false;
   for (const internal::Piece& rim : parts->rims) addPiece(rim, colour);
+  if (parts->clear) return true;
   internal::flush();
   const SDL_BlendMode mode = std::exchange(b.mode, SDL_BLENDMODE_NONE);
   addPiece(parts->middle, colour);
@@ -154,7 +156,7 @@ internal::Opacity multiplyByAlpha(SDL_Surface& surface) {
       if (pixel[3] == 255) continue;
       for (int channel = 0; channel < 3; ++channel)
         pixel[channel] = static_cast<uint8_t>((pixel[channel] * pixel[3] + 127) / 255);
-      opacity.seeThrough(x, y);
+      opacity.add(x, y, pixel[3]);
     }
   }
   return opacity;
@@ -257,7 +259,7 @@ void drawQuad(const Texture& texture, const Quad& quad) {
   }
   const SDL_Color colour = driverColour(quad.colour);
   if (!isUpright(corners) || !isUpright(texels) ||
-      !drawCovering(texture.handle(), {corners[2], corners[1], texels[2], texels[1]}, colour))
+      !drawInParts(texture.handle(), {corners[2], corners[1], texels[2], texels[1]}, colour))
     addQuad(corners, texels, colour);
 }
 

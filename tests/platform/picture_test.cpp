@@ -70,7 +70,8 @@ TEST_F(PictureTest, MixesInFiveWays) {
   }
 }
 
-// Large pictures are drawn in parts, of which the opaque one isn't mixed. Nobody sees that.
+// Large pictures are drawn in parts: an opaque middle isn't mixed, a clear one left out. Nobody
+// sees that.
 TEST_F(PictureTest, ALargePictureLooksLikeItsSmallParts) {
   constexpr int kSize = 96;
   std::vector<Colour> pixels(kSize * kSize);
@@ -82,9 +83,15 @@ TEST_F(PictureTest, ALargePictureLooksLikeItsSmallParts) {
   }
   const std::string file = game.saves.path("large.png");
   ASSERT_TRUE(writePicture(file, kSize, kSize, pixels.data()));
-  const auto texture = loadTexture(file);
-  for (const bool mirrored : {false, true}) {
-    SCOPED_TRACE(mirrored);
+  const std::string frame = game.saves.path("frame.png");
+  for (int i = 0; i < kSize * kSize; ++i)
+    if (const int x = i % kSize, y = i / kSize; std::min({x, y, kSize - 1 - x, kSize - 1 - y}) > 9)
+      pixels[i].a = 0;
+  ASSERT_TRUE(writePicture(frame, kSize, kSize, pixels.data()));
+  for (const auto& [texture, mirrored] : {std::pair{loadTexture(file), false},
+                                          {loadTexture(file), true},
+                                          {loadTexture(frame), false}}) {
+    SCOPED_TRACE(testing::Message() << texture->file() << mirrored);
     const auto show = [&](int parts) {
       return draw([&texture, mirrored, parts] {
         fillRect({0, 0}, {designWidth, designHeight}, {0, 90, 0, 255});
