@@ -184,6 +184,20 @@ SDL_Texture* upload(const std::string& bytes, int& width, int& height) {
   return texture;
 }
 
+// Without a screen a picture only has a size: a PNG file's stands at a fixed place.
+void readSize(const std::string& bytes, int& width, int& height) {
+  constexpr std::string_view kStart = "\x89PNG\r\n\x1a\n";
+  constexpr size_t kWidth = 16, kHeight = 20, kEnd = 24;
+  if (bytes.size() < kEnd || bytes.compare(0, kStart.size(), kStart) != 0) return;
+  const auto number = [&bytes](size_t at) {
+    uint32_t value = 0;
+    for (size_t i = at; i < at + 4; ++i) value = value << 8 | static_cast<uint8_t>(bytes[i]);
+    return static_cast<int>(value);
+  };
+  width = number(kWidth);
+  height = number(kHeight);
+}
+
 bool writePixels(const std::string& file, const void* pixels, int width, int height,
                  Uint32 format) {
   const int bytes = SDL_BYTESPERPIXEL(format);
@@ -216,13 +230,14 @@ void Texture::release() {
 }
 
 std::shared_ptr<Texture> loadTexture(const std::string& file) {
-  if (internal::renderer() == nullptr) return nullptr;
   auto& known = cache()[file];
   if (auto texture = known.lock()) return texture;
   const auto bytes = readAsset(file);
+  const bool drawn = internal::renderer() != nullptr;
   int width = 0, height = 0;
-  SDL_Texture* handle = bytes ? upload(*bytes, width, height) : nullptr;
-  if (handle == nullptr) {
+  SDL_Texture* handle = bytes && drawn ? upload(*bytes, width, height) : nullptr;
+  if (bytes && !drawn) readSize(*bytes, width, height);
+  if (drawn ? handle == nullptr : width <= 0) {
     cache().erase(file);
     return nullptr;
   }

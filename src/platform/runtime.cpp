@@ -305,10 +305,12 @@ Runtime::Runtime(Settings settings) : m_impl(std::make_unique<Impl>()) {
   if (SDL_Init(SDL_INIT_VIDEO) != 0) log("no display: %s", SDL_GetError());
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
   const Uint32 flags = s.settings.hidden ? 0 : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-  s.window = SDL_CreateWindow("Battle", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                              s.settings.width, s.settings.height, flags);
+  const bool drawn = s.settings.width > 0;
+  if (drawn)
+    s.window = SDL_CreateWindow("Battle", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                s.settings.width, s.settings.height, flags);
   if (s.window != nullptr) s.renderer = SDL_CreateRenderer(s.window, rendererIndex(), 0);
-  if (s.renderer == nullptr) log("nothing can be drawn: %s", SDL_GetError());
+  if (s.renderer == nullptr && drawn) log("nothing can be drawn: %s", SDL_GetError());
   if (!s.settings.hidden) SDL_StartTextInput();
   readScale();
   internal::openSound();

@@ -23,7 +23,7 @@ struct Settings {
   std::array<std::string, 9> links;         // pages the game can open; empty: nothing opens
   std::array<std::string, 9> leaderboards;  // identifiers of the games service
   Store store = Store::closed;
-  int width = 1136;
+  int width = 1136;  // 0: nothing is drawn, pictures only have a size
   int height = 640;
   bool hidden = false;               // neither display nor sound device
   std::optional<int64_t> startTime;  // set: the clock moves only with the frames

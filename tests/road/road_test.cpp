@@ -16,6 +16,7 @@
 #include "platform/clock.h"
 #include "platform/picture.h"
 #include "support/hub_test.h"
+#include "support/installed_game.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/stage.h"
 #include "ui/modes/campaign_buildings.h"
@@ -24,24 +25,6 @@
 namespace {
 
 constexpr int kBattleFrames = 60000;
-
-// The game as it is installed: not even its privacy notice is ticked.
-class InstalledGame : public HiddenGame {
- public:
-  explicit InstalledGame(const platform::Settings& settings) : HiddenGame(settings) {
-    runtime.launch(app);
-    for (int i = 0; i < 3000 && !IsRunning(); ++i) runtime.step();
-  }
-
- private:
-  static bool IsRunning() {
-    const CXViewEntry* view = GetView();
-    return view != nullptr && view->GetViewID() == 3 && view->GetState() == CXViewEntry::kRunning &&
-           view->IsNextView() == 0;
-  }
-
-  XApplication app;
-};
 
 // The player: he sees the game and taps.
 class Traveller {

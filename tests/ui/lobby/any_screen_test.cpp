@@ -3,8 +3,8 @@
 #include <random>
 
 #include "support/hub_test.h"
+#include "support/way_out.h"
 #include "ui/battle/popup.h"
-#include "ui/lobby/heroes_screen.h"
 
 namespace {
 
@@ -118,13 +118,6 @@ class AnyScreenTest : LeanAssets, public HubTest, public testing::WithParamInter
       platform::tap(at.x, at.y);
     }
     ASSERT_NO_FATAL_FAILURE(Step(1 + Roll(4)));
-  }
-
-  // The heroes screen keeps a player whose family has no units until he chooses another.
-  static void ChooseHeroes() {
-    if (scene().m_iMenuHero == 0) return;
-    for (const XFamilyTab& tab : GetFamilyTabs(scene()))
-      if (tab.iFamily == 0) platform::tap(tab.plate.vPos.x, tab.plate.vPos.y);
   }
 
   // Closes all that stands open. A battle that began meanwhile is paused.
