@@ -8,6 +8,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_player.h"
+#include "data/level_caps.h"
 #include "data/sheet_ids.h"
 #include "platform/log.h"
 #include "render/render2d.h"
@@ -21,9 +22,6 @@ constexpr int kParts = 13;                      // base parts that a side upgrad
 constexpr int kShipWeapons[4] = {1, 2, 8, 10};  // places of a ship's first weapons among the parts
 constexpr int kShipWeapon5 = 14;
 constexpr int kCombatIdle = 89;
-
-// Parts of the main enemy grow with the stage: most by half of it, these by a fifth.
-bool GrowsSlowly(int part) { return (part >= 3 && part <= 7) || part == 9; }
 
 bool IsOneOf(int value, std::initializer_list<int> values) {
   return std::find(values.begin(), values.end(), value) != values.end();
@@ -77,7 +75,7 @@ void CXGameUIStage::OnSetInit() {
   }
   m_XBaseLevelIO[1][0].iLast = 0;
   for (int part = 0; part < kParts; ++part)
-    m_XBaseLevelIO[1][part].fLV = static_cast<float>(basis / (GrowsSlowly(part) ? 5 : 2));
+    m_XBaseLevelIO[1][part].fLV = static_cast<float>(GetEnemyPartLevel(part, basis));
   if (loadSides) LoadSides(loadMainEnemy);
 
   const bool sharkTeams =

@@ -62,10 +62,15 @@ constexpr XSquadRules kRules[4] = {  // by family
     kOthers,
     kOthers};
 
+// A building's levels count like a stage's: his units and what brings him minerals gain one with
+// every fifth of them. One for one, the first buildings would have several times the income of a
+// player who has just found the map, and a third of the way up all would stand at their caps.
+constexpr float kLevelsForOne = 5;
+
 // Nobody from an earlier match stays in the deck.
 void RollDeck(XGameVSPlayer (&deck)[128], const Building& building) {
   const int family = building.GetFamily();
-  const float level = building.GetSaved().fEarnLV;
+  const float level = building.GetSaved().fEarnLV / kLevelsForOne;
   std::fill(std::begin(deck), std::end(deck), XGameVSPlayer());
   RollSquad(deck, family, kRules[family], level, [level](int) { return XSquadSource{level}; });
   FillThinSquad(deck, family, kMoreLevels, level);
@@ -85,10 +90,11 @@ float GetMostPart(int part, bool ship) {
 
 void RollBase(XGameVSPlayer* parts, const Building& building, bool exact) {
   const bool ship = parts[0].iShipIndex > 0;
-  for (int part = 0; part < kBaseParts; ++part)
+  for (int part = 0; part < kBaseParts; ++part) {
+    const int level = GetEnemyPartLevel(part, building.m_iBaseLV);
     parts[part].iLV =
-        exact ? building.m_iBaseLV
-              : RollBasePart(static_cast<float>(building.m_iBaseLV), GetMostPart(part, ship));
+        exact ? level : RollBasePart(static_cast<float>(level), GetMostPart(part, ship));
+  }
 }
 
 }  // namespace

@@ -5,8 +5,7 @@
 #include "data/game_params.h"
 #include "data/unit_families.h"
 #include "platform/clock.h"
-#include "platform/settings.h"
-#include "support/hub_test.h"
+#include "support/colony_test.h"
 #include "ui/battle/stage.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/shop/shop.h"
@@ -21,58 +20,6 @@ TEST(CampaignTest, EarningsAndPricesGrowWithTheLevels) {
   EXPECT_EQ(Building::GetEnableCost(180, 0.1f, 0), 180);
   EXPECT_EQ(Building::GetEnableCost(100, 0.1f, 10), 1100);
 }
-
-class ColonyTest : public HubTest {
- protected:
-  static constexpr int kColonyButton = 270;
-
-  void SetUp() override {
-    HubTest::SetUp();
-    EnterHub(30);
-  }
-
-  void OpenMap() {
-    Tap(kColonyButton);
-    game.steps(25);
-    ASSERT_GT(scene().m_iUIBattleCampaign, 20);
-  }
-
-  static XCampaignSaveEntry& Saved(int building) {
-    return GetSave<CXFileIOCampaignBuildings>()->m_XBuildings[0][building];
-  }
-
-  static Building* Find(int building) {
-    for (const auto& entry : scene().m_vCampaignBuildings)
-      if (entry->m_iBuildIndex == building) return entry.get();
-    return nullptr;
-  }
-
-  void Conquer(int building, int state = 1) {
-    XCampaignSaveEntry& saved = Saved(building);
-    saved.iConquered = 1;
-    saved.iState = state;
-    saved.iStateTime = static_cast<int>(platform::now());
-    saved.fEarnLV = 10;
-    StoreSave<CXFileIOCampaignBuildings>();
-  }
-
-  // Brings a building as near to the middle as the map goes, and taps it.
-  void Choose(int building) {
-    const Building* found = Find(building);
-    CXGameUIScene::m_svCampaignMapPos = {568 - static_cast<float>(found->m_XInfo.iMapX),
-                                         320 - static_cast<float>(found->m_XInfo.iMapY), 0};
-    game.steps(1);
-    const PVRTVec2 pos = GetBuildingFrame(scene(), *found, false).vPos;
-    platform::tap(pos.x, pos.y);
-    game.steps(6);
-  }
-
-  // The panel's one button
-  void Press() {
-    platform::tap(665, 405);
-    game.steps(3);
-  }
-};
 
 TEST_F(ColonyTest, AConqueredBuildingPaysOnTheMapAndInTheHub) {
   Conquer(0, 2);
