@@ -202,3 +202,19 @@ TEST(PictureLifeTest, ATextureMayOutliveItsRuntime) {
   game.steps(1);
   EXPECT_NE(loadTexture(file), kept);
 }
+
+TEST(PictureSizeTest, IsAllThatAPictureHasWithoutAScreen) {
+  Settings settings;
+  settings.width = 0;
+  const HiddenGame game(settings);
+  const std::vector<Colour> pixels(300 * 5);
+  const std::string file = game.saves.path("wide.png");
+  ASSERT_TRUE(writePicture(file, 300, 5, pixels.data()));
+  const auto texture = loadTexture(file);
+  ASSERT_NE(texture, nullptr);
+  EXPECT_EQ(texture->width(), 300);
+  EXPECT_EQ(texture->height(), 5);
+  game.saves.write("broken.png", "no picture");
+  EXPECT_EQ(loadTexture(game.saves.path("broken.png")), nullptr);
+  EXPECT_EQ(loadTexture("missing.png"), nullptr);
+}

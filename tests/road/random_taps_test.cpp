@@ -31,7 +31,7 @@ namespace {
 struct Diary {
   static constexpr int kLines = 60;
 
-  // In the words of `game drive`
+  // Mostly in the words of `game drive`
   void Write(const char* format, auto... values) {
     std::snprintf(lines[count++ % kLines], sizeof *lines, format, values...);
   }
