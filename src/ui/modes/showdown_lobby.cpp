@@ -38,11 +38,15 @@ using Scene = CXGameUIScene;
 constexpr int kList = 6;  // of the rankings
 constexpr int kNameBox = 3;
 constexpr int kNameColumn = 1;  // of the players' records
+constexpr int kNobody = -1;     // no player has what a column was asked for
 
 // Requests to the server's ranking
 enum Request {
+  kColumn = 55,
   kNameRequest = 57,
   kNameCheck = 70,
+  kOpponent02 = 75,
+  kOpponent03 = 88,
   kUserID = 101,
   kUserInfo = 102,
   kOwnName = 106,
@@ -107,11 +111,15 @@ void ShowNameBox(bool shown) {
 
 void CreateNameBox() {
   platform::Node* layer = CXEngine::GetInstPtr()->m_pLayer;
-  if (layer == nullptr || FindNameBox() != nullptr) return;
-  auto box = CEditBox::create();
-  box->Initialize(490, 505);
-  box->visible = false;
-  layer->add(std::move(box), 0, kNameBox);
+  if (layer == nullptr) return;
+  if (FindNameBox() == nullptr) {
+    auto box = CEditBox::create();
+    box->Initialize(490, 505);
+    box->visible = false;
+    layer->add(std::move(box), 0, kNameBox);
+  }
+  const std::string name = GetSave<CXFileIODeviceID>()->m_szPlayerName;
+  FindNameBox()->GetBox()->placeholder(name.empty() ? "**********" : name, 20, {80, 80, 80, 255});
 }
 
 void RemoveNameBox() {
@@ -152,7 +160,6 @@ void TakeName(Scene& scene, CEditBox& box) {
 
 // The server has the last word on a name. Answers whether the frame ends with it.
 bool CheckName(Scene& scene) {
-  constexpr int kFree = -1;  // its answer
   CEditBox* box = FindNameBox();
   if (box == nullptr || box->m_strText.empty()) return false;
   const XGameNetworkValue& check = Slot(kNameCheck);
@@ -161,7 +168,7 @@ bool CheckName(Scene& scene) {
     Refuse(*box);
     return true;
   }
-  if (check.m_iSelect == kFree) {
+  if (check.m_iSelect == kNobody) {
     TakeName(scene, *box);
     return false;
   }
@@ -192,6 +199,7 @@ void Restart(Scene& scene) {
 void Open(Scene& scene) {
   CXGameUIParams& params = Params();
   scene.ReleaseRanking(kList);
+  Slot(kOpponent02).m_iDone = Slot(kOpponent03).m_iDone = 0;
   params.m_iVSValue01 = params.m_iVSValue02 = 0;
   params.ResetGetSuits();
   scene.m_iShowdownLoading = 0;
@@ -241,6 +249,9 @@ bool TakeAnswers(Scene& scene) {
     scene.OnSetGameServerUploadShowdown();
     scene.m_iShowdownLoading = 100;
   }
+  XGameNetworkValue& column = Slot(kColumn);
+  column.m_iDone = 0;
+  if (column.m_iSelect == kNobody) column.m_iSelect = 0;
   return true;
 }
 
@@ -264,7 +275,8 @@ bool MoveStep(Scene& scene) {
   } else if (scene.m_iUIAddFriend != 0) {
     scene.OnMoveGameShowdownAddFriend();
   } else if (scene.m_iShowdownStepReady != 0 || scene.m_iShowdownStepInfo != 0) {
-    if (IsBack()) scene.m_iShowdownStepReady = scene.m_iShowdownStepInfo = 0;
+    if (IsClicked(scene.m_pButtons[kCloseButton], kClose) || IsBack())
+      scene.m_iShowdownStepReady = scene.m_iShowdownStepInfo = 0;
   } else {
     return false;
   }

@@ -168,18 +168,10 @@ void DrawButtons(const CXGameUIScene& scene) {
 }
 
 void DrawFamily(const CXGameUIScene& scene) {
-  struct FamilyIcon {
-    int iSheet;
-    float fY, fScale;
-  };
-  constexpr FamilyIcon kIcons[kFamilies] = {
-      {531, 400, 0.2f}, {532, 405, 0.2f}, {535, 400, 0.2f}, {536, 405, 0.1904f}};
-  const FamilyIcon& icon = kIcons[std::clamp(Options().m_iZombiesAllyFamily, 0, kFamilies - 1)];
-  const VXSPRITE* sheet = CXGameUIScene::GetSheet(icon.iSheet);
+  constexpr int kIcons = 29, kFirst = 3;
+  const int family = std::clamp(Options().m_iZombiesAllyFamily, 0, kFamilies - 1);
   const XRenderDESC desc = Shaded(!IsHired(), 0.8f);
-  DrawClipped(
-      {icon.iSheet, 1, GetLoopFrame(sheet, 1, scene.m_iCurTick), {270, icon.fY}, icon.fScale}, desc,
-      {240, 345, 70, 70});
+  DrawSheetFrame({ui_battle06, kIcons, kFirst + family, {270, 400}, 0.9f}, desc);
   DrawSheetFrame({ui_shop04, scene.m_XBattleSideInfo[kSquad].iNation, 0, {420, 377}}, desc);
 }
 
@@ -196,10 +188,24 @@ int FindBest(int family) {
   return best;
 }
 
+// Most stand in their window as a whole; the largest look into it.
+XIconPlace GetFigure(int family, int unit) {
+  constexpr float kSizes[kFamilies] = {0.84f, 1.05f, 0.98f, 1};
+  constexpr int kLast = 8;  // droids and bugs from there on stand lower
+  XIconPlace place = family == kDevils ? GetCardPlace(family, unit) : GetIconPlace(family, unit);
+  place.fScale *= kSizes[family];
+  if (family == kHeroes)
+    place.vOffset = {0, 0, 0};
+  else
+    place.vOffset.y -= family == kDevils || unit < kLast ? 30 : 10;
+  if (family == kBugs && (unit == 6 || unit == 7)) place.fScale *= 0.9f;
+  return place;
+}
+
 void DrawBest(const CXGameUIScene& scene) {
   const XGameVSPlayer* const deck = Params().m_XGameVSPlayer[kSquad];
   const int family = std::clamp(deck[0].iType, 0, kFamilies - 1), unit = FindBest(family);
-  const XIconPlace place = GetIconPlace(family, unit);
+  const XIconPlace place = GetFigure(family, unit);
   XUnitIcon icon;
   icon.iFamily = family;
   icon.iUnit = unit;
@@ -209,9 +215,8 @@ void DrawBest(const CXGameUIScene& scene) {
   icon.vClip = {575, 342, 100, 70};
   XRenderDESC desc = Shaded(!IsHired(), 0.8f);
   desc.iCurMotion = 1;
-  constexpr float kSize = 0.7f;
-  const float scale = kSize * place.fScale * TakeLobbySheet(icon, desc);
-  DrawUnitIcon(icon, PVRTVec3{625, 407, 0} + place.vOffset * kSize, {scale, scale, scale}, desc);
+  const float scale = place.fScale * TakeLobbySheet(icon, desc);
+  DrawUnitIcon(icon, PVRTVec3{625, 407, 0} + place.vOffset, {scale, scale, scale}, desc);
 
   const float level =
       std::min(static_cast<float>(deck[unit].iLV), GetHighestLevel(GetUnitCap(family, unit), 0));

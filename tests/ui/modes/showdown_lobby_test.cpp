@@ -47,7 +47,11 @@ TEST_F(ShowdownLobbyTest, WaitsWithoutARankingAndCanBeLeft) {
   EXPECT_FALSE(HasNameBox());
 }
 
-TEST_F(ShowdownLobbyTest, TheBackKeyEndsEachStepAndThenTheLobby) {
+TEST_F(ShowdownLobbyTest, TheCrossAndTheBackKeyEndEachStepAndThenTheLobby) {
+  Press(883, 103);
+  EXPECT_EQ(scene().m_iShowdownStepInfo, 1);
+  Press(978, 80);
+  EXPECT_EQ(scene().m_iShowdownStepInfo, 0);
   for (int CXGameUIScene::*step :
        {static_cast<int CXGameUIScene::*>(&CXGameUIScene::m_iShowdownStepInfo),
         static_cast<int CXGameUIScene::*>(&CXGameUIScene::m_iShowdownStepReady),
