@@ -1,6 +1,7 @@
 #include <strings.h>
 
 #include <algorithm>
+#include <iterator>
 #include <memory>
 #include <string_view>
 #include <utility>
@@ -54,11 +55,25 @@ XListing ReadListing(const std::string& text, int most, int skipped) {
 
 // --- Opponents of a VS match ---
 
+// Whether a file belongs to the player himself or to whoever has another place of the match.
+bool IsInMatch(const std::string& file, int slot) {
+  const auto isOf = [&file](const std::string& code) {
+    return strcasecmp(file.c_str(), (code + ".txt").c_str()) == 0;
+  };
+  if (isOf(GetSave<CXFileIODeviceID>()->m_szGameID)) return true;
+  for (int other = 1; other <= 5; ++other)
+    if (other != slot &&
+        (strcasecmp(file.c_str(), Registry().m_strGamePVPUserID[other].c_str()) == 0 ||
+         isOf(Registry().m_tGamePVPSavedID[other].strUserID)))
+      return true;
+  return false;
+}
+
 void ChooseOpponent(CCNetwork& network, int slot) {
   constexpr int kFirstRequest = 24;
   if (!Registry().m_tGamePVPSavedID[slot].strUserID.empty()) return;  // he was chosen by name
   Registry().m_tGamePVPUploadDatas[slot] = *std::make_unique<XGameUploadDatas>();
-  Registry().m_strGamePVPUserID[slot] = DrawOpponentFile(slot - 1);
+  Registry().m_strGamePVPUserID[slot] = DrawOpponentFile(slot, slot - 1);
   network.OnSend(kFirstRequest + slot);
 }
 
@@ -123,13 +138,18 @@ bool ListPlayers(CCNetwork& network, const std::string& text, const XPlayerList&
 
 }  // namespace
 
-std::string DrawOpponentFile(int part) {
+std::string DrawOpponentFile(int slot, int part) {
   constexpr int kPart = 50;
   const auto& files = Registry().m_strGamePVPFileList;
   const int last = static_cast<int>(std::size(files)) - 1;
   const std::string& file = files[std::min(kPart * part + platform::random() % kPart, last)];
+  if (!file.empty() && !IsInMatch(file, slot)) return file;
   const auto end = std::find(std::begin(files), std::end(files), "");
-  const int count = static_cast<int>(end - std::begin(files));
+  std::vector<std::string> others;
+  std::copy_if(std::begin(files), end, std::back_inserter(others),
+               [slot](const std::string& other) { return !IsInMatch(other, slot); });
+  if (!others.empty()) return others[platform::random() % others.size()];
+  const auto count = end - std::begin(files);
   return file.empty() && count != 0 ? files[platform::random() % count] : file;
 }
 

@@ -68,9 +68,10 @@ XDeckLeader FindDeckLeader(const XGameUploadDatas& player, bool secondDeck);
 void SetOpponent(CXGameUIGameServer& record, int kind, const XGameUploadDatas& player,
                  const XDeckLeader& leader);
 
-// The file of somebody whom the last listing names, by chance: each place of a match draws from its
-// own part, of fifty. A listing that ends before it serves all places.
-std::string DrawOpponentFile(int part);
+// The file of somebody whom the last listing names, by chance, for a place of the match: each draws
+// from its own part, of fifty. Where that part is missing or names somebody who is in the match
+// already, the whole listing serves.
+std::string DrawOpponentFile(int slot, int part);
 
 // The scene while a lobby prepares a match, else null. A battle reads the armies of its sides from
 // where the lobby put them: replies that come late must leave them alone.

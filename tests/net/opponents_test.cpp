@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "net/cloud_fields.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
@@ -113,6 +115,17 @@ TEST_F(PlayersTest, AShortListingServesAllPlacesOfAMatch) {
   steps(3);
   for (int place = 1; place < 6; ++place)
     EXPECT_EQ(Registry().m_tGamePVPUploadDatas[place].strName, "NameFoe") << place;
+}
+
+TEST_F(PlayersTest, NobodyHasTwoPlacesInAMatch) {
+  std::snprintf(GetSave<CXFileIODeviceID>()->m_szGameID, 64, "own7");
+  platform::answer("_Read_File.php", 200, "own7.txt/a.txt/b.txt/c.txt/d.txt/e.txt/f.txt/");
+  platform::answer(".txt", 200, WriteCloudText(*MakePlayer("Foe")));
+  GetNetwork()->OnSend(kVSListing);
+  steps(3);
+  std::set<std::string> places(std::begin(Registry().m_strGamePVPUserID) + 1,
+                               std::end(Registry().m_strGamePVPUserID));
+  EXPECT_EQ(places, (std::set<std::string>{"a.txt", "b.txt", "c.txt", "d.txt", "e.txt"}));
 }
 
 TEST_F(PlayersTest, WhatComesAfterTheLobbyLeavesTheMatchAlone) {

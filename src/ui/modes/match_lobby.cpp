@@ -249,7 +249,7 @@ int GetArrowSteps(CXGameUIScene& scene, float leftX, float rightX) {
 }
 
 void FetchOpponent(CXGameUIScene& scene, int slot, int part) {
-  Registry().m_strGamePVPUserID[slot] = DrawOpponentFile(part);
+  Registry().m_strGamePVPUserID[slot] = DrawOpponentFile(slot, part);
   scene.SetBattleVSmodeEach(slot, kListing + slot);
 }
 
