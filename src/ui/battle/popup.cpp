@@ -115,6 +115,14 @@ void DrawCentred(int font, const std::string& text, const PVRTVec2& pos, float s
                          TextVAlignment::center);
 }
 
+// Without its art a button is as large as its word.
+bool IsPressed(CXButton& button, const XSheetFrame& frame) {
+  constexpr PVRTVec2 kWord{180, 70};
+  const PVRTVec4 box = GetTouchBox(frame);
+  if (box.z != 0) return IsClicked(button, frame);
+  return GetMouse()->IsButton(&button, frame.vPos - kWord * 0.5f, kWord, 1, 0) == 1;
+}
+
 // "No" of the windows that offer a second way.
 bool HasOtherNo(int kind) {
   constexpr int kKinds[] = {kPopUpBuyElement, kPopUpBuyDroid,    kPopUpBuyBug,
@@ -243,7 +251,7 @@ void CXGameUIPopUp::OnMoveView() {
     const PVRTVec2 anchor = PlaceOf(row, layout);
     const float scale = row.place == Place::close ? kCloseScale : layout.scale;
     const XSheetFrame button{0, kButtonAnimation, row.frame, anchor, scale, scale, sheet};
-    if (!IsClicked(m_pButton[row.button], button) && !(row.back && TakeBackKey())) continue;
+    if (!IsPressed(m_pButton[row.button], button) && !(row.back && TakeBackKey())) continue;
     CXMusic::OnPlayWave(kAnswerWave);
     m_iResult = row.answer;
     if (!row.staysOpen) Release();

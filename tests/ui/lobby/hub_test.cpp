@@ -89,7 +89,7 @@ TEST_F(HubTest, AMinuteWithoutATouchChangesNoSave) {
 
 TEST_F(HubTest, WithoutItsSheetsItRunsAndTheBackKeyLeadsOut) {
   ASSERT_NO_FATAL_FAILURE(EnterHub(12));
-  for (const int id : {736, 737, 739, 744, 755, 758, 767, 779, 809})
+  for (const int id : {736, 737, 739, 741, 744, 755, 758, 767, 779, 809})
     if (VXSPRITE* sheet = CXGameUIScene::GetSheet(id)) sheet->iID = -1;
   for (int tap = 0; tap < 200; ++tap) {
     platform::tap(static_cast<float>(tap % 20 * 57), static_cast<float>(tap / 20 * 64));
@@ -101,6 +101,10 @@ TEST_F(HubTest, WithoutItsSheetsItRunsAndTheBackKeyLeadsOut) {
   game.steps(3);
   ASSERT_FALSE(GetBattleUI()->m_vecPopUp.empty());
   EXPECT_EQ(GetBattleUI()->m_vecPopUp.back()->m_iKind, kExitQuestion);
+  platform::tap(671, 405);  // "Yes"
+  int frames = 0;
+  while (frames < 10 && game.runtime.step()) ++frames;
+  EXPECT_LT(frames, 10) << "the game goes on";
 }
 
 struct Wealth {
