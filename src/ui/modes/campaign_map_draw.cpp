@@ -96,10 +96,11 @@ XSheetFrame MapFrame(const CXGameUIScene& scene, int sheet, int motion, int fram
 
 // The enemy's portrait; the sheet is missing when the second is null.
 XSheetFrame PortraitFrame(const CXGameUIScene& scene, const Building& building, PVRTVec2 pos,
-                          float scale, float bossScale) {
+                          float scale) {
+  constexpr float kBossScale = 1.8f;  // their sheets are as small as a unit's
   const Portrait& portrait = PortraitOf(building);
   const bool boss = building.m_iBattleKind == kBossBattle;
-  XSheetFrame frame{-1, portrait.iMotion, 0, pos, boss ? bossScale : scale * portrait.fScale};
+  XSheetFrame frame{-1, portrait.iMotion, 0, pos, scale * (boss ? kBossScale : portrait.fScale)};
   frame.pWindow = boss ? scene.m_vCampaignEnemySheets->Find(building.m_iEnemyID[0])
                        : scene.m_pXWindowSprite[kSheetBattleShip];
   frame.iFrame = GetLoopFrame(frame.pWindow, frame.iMotion, scene.m_iCurTick);
@@ -118,7 +119,7 @@ bool DrawEnemy(const CXGameUIScene& scene, const Building& building, const PVRTV
                bool lit) {
   constexpr float kSize = 0.27f;
   const PVRTVec2 place = pos + PVRTVec2(0, 10) + PortraitOf(building).vShift;
-  const XSheetFrame frame = PortraitFrame(scene, building, place, kSize, kSize * 0.675f);
+  const XSheetFrame frame = PortraitFrame(scene, building, place, kSize);
   if (frame.pWindow == nullptr) return false;
   DrawSheetFrame(frame);
   if (lit && scene.m_iCurTick % 30 <= 11) {
@@ -190,7 +191,7 @@ std::string KindLine(int kind) {
 void DrawEnemyInfo(CXGameUIScene& scene, const Building& building) {
   const bool ship = building.HasShip();
   const PVRTVec2 place{405, ship ? 350.0f : 365.0f};
-  const XSheetFrame portrait = PortraitFrame(scene, building, place, 0.4f, 0.4f * 0.675f);
+  const XSheetFrame portrait = PortraitFrame(scene, building, place, 0.4f);
   if (portrait.pWindow != nullptr) DrawSheetFrame(portrait);
   const int level = static_cast<int>(building.GetSaved().fEarnLV);
   DrawText(GameText(kLevelWords, 11) + " " + std::to_string(level), {360, 225}, 40);
