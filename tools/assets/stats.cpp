@@ -68,8 +68,9 @@ std::string statRecord(const Unit& unit, int record, double worth) {
   std::string text =
       format("id: %d  scale: %g  collide: %g %g %g  weight: %g  height: 0  spread: 0\n", record,
              unit.size(), width, height, width, std::round(100 * size)) +
-      "effects: 0 0 0 0  move: 1  view: 700  offset: 0  jump: 0 0 0 0  leap: 0 0 0 0 0 0\n"
-      "up: 0 0 0  hit: 0 0  guard: 0 0 0 0 0 0 0  gate: 1\n"
+      "effects: 0 0 0 0  move: 1  view: 700  offset: 0  jump: 0 0 0 0  leap: 0 0 0 0 0 0\n" +
+      format("up: 0 0 0  hit: 0 0  guard: %g 0 0 0 0 0 0  gate: 1\n",
+             unit.line.after("guard", 0.0)) +
       "forward: 0 100 100 30  back: 0 0 0 0  stop: 0 0 0 0  pattern: 0 0 0 0\n" +
       format("base: 0 %g 0 0 0  growth: %g 0 %g 0  speed: %g %g 0  critical: 5  damage: 98 102\n",
              std::round(toughness), level.toughness, level.strength, speed, speed) +

@@ -174,13 +174,14 @@ bool MayGuard(CXPlayer& unit, CXPlayer& attacker, float& damage) {
 }
 
 void TakeGuard(CXPlayer& unit, CXPlayer& attacker, float& damage) {
-  constexpr int kBreakTicks = 200;
+  constexpr int kBreakTicks = 200, kGuardQuest = 6;
   const XStatePlayer* state = unit.m_pXState;
   if (MayGuard(unit, attacker, damage) && state != nullptr && unit.m_fGuardHP != 0 &&
       attacker.m_bAttackMark != 0 && unit.m_fLV >= static_cast<float>(state->iLV - 1) &&
       CXSurface::IsRandom(100, static_cast<float>(RollGuardChance(unit)))) {
     unit.m_fGuardHP -= damage;
     unit.m_bIced = unit.m_iIcedState = 1;
+    if (unit.m_iGroup == kGroupPlayer) ++GetSave<CXFileIOGame>()->m_XQuest[kGuardQuest].iCounter;
     if (unit.m_fGuardHP <= 0) {
       unit.m_fGuardHP = 0;
       unit.m_bIced = unit.m_iIcedState = 0;

@@ -79,6 +79,20 @@ TEST_F(HitMessageTest, AnEmptiedGuardBreaks) {
   EXPECT_EQ(enemy.m_fGuardHP, 0);
 }
 
+TEST_F(HitMessageTest, TheQuestCountsTheGuardsOfThePlayersUnits) {
+  record.fGuard = 1;
+  int& counter = GetSave<CXFileIOGame>()->m_XQuest[6].iCounter;
+  for (const auto& [unit, attacker, counted] : {std::tuple{&hero, &enemy, 1}, {&enemy, &hero, 0}}) {
+    counter = 0;
+    unit->SetParam(&record);
+    unit->m_fLV = 200;
+    unit->m_fHP = unit->m_fFullHP = unit->m_fGuardHP = 1e6;
+    attacker->m_bAttackMark = 1;
+    for (int i = 0; i < 100 && unit->m_iIcedState == 0; ++i) Hit(*unit, *attacker);
+    EXPECT_EQ(counter, counted);
+  }
+}
+
 TEST_F(HitMessageTest, WhoIsHeldOutlivesTheBlow) {
   enemy.m_iTargetAnimation = 1;
   hero.m_fAP = 5000;
