@@ -33,8 +33,8 @@ std::uint64_t GetLongest() {
 
 }  // namespace
 
-// How long the player was away, for the window that pays it. The start moves on only when some time
-// is granted, so that short breaks add up.
+// How long the player was away, for the window that pays it. The start moves on only with the
+// payment: so short breaks add up, and nothing is lost when the game ends before.
 bool CCNetwork::OnDownloadGetCurrentTimer(const std::string& text) {
   const XServerTime server(text);
   if (!server.bRead) return false;
@@ -56,7 +56,6 @@ bool CCNetwork::OnDownloadGetCurrentTimer(const std::string& text) {
   if (counts) {
     options.m_iServerDate = server.iDate;
     options.m_iServerTime = server.iTime;
-    since = now;
   }
   StoreSave<CXFileIOOptionsExt>();
   StoreSave<CXFileIOGameParamsUint64>();

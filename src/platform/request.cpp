@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 
 #include <algorithm>
+#include <chrono>
 #include <deque>
 #include <filesystem>
 #include <list>
@@ -21,8 +22,15 @@ constexpr long kConnectSeconds = 10;
 constexpr size_t kLargestReply = 16u << 20;
 constexpr int kRedirects = 5;
 constexpr size_t kRemembered = 50;  // sent requests
-constexpr size_t kAtOnce = 8;       // transfers; the others wait, and their time runs later
+constexpr size_t kAtOnce = 8;       // transfers; the others wait for their turn
 constexpr size_t kPerFrame = 20;    // replies; a list of players brings hundreds
+
+using Clock = std::chrono::steady_clock;
+
+struct Waiting {
+  Request request;
+  Clock::time_point since = Clock::now();
+};
 
 struct Transfer {
   Request request;
@@ -42,7 +50,8 @@ struct Finished {
 struct Client {
   CURLM* driver = nullptr;
   std::list<std::unique_ptr<Transfer>> transfers;
-  std::list<Request> waiting;
+  std::list<Waiting> waiting;
+  bool silent = false;  // the server let the last transfer's time run out
   std::deque<Finished> finished;
   bool postponed = false;  // until the next frame
   std::map<std::string, std::pair<int, std::string>> canned;
@@ -136,6 +145,16 @@ size_t receive(char* bytes, size_t size, size_t count, void* user) {
   return size * count;
 }
 
+// The time of a transfer runs from its turn on. Behind a silent server it began to run with the
+// waiting: otherwise the last ones would end minutes after the first.
+long getMilliseconds(const Waiting& waiting) {
+  const long most = settings().requestMilliseconds;
+  if (!client().silent) return most;
+  const auto waited =
+      std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now() - waiting.since);
+  return std::max(most - static_cast<long>(waited.count()), most / 20 + 1);
+}
+
 void open(Transfer& transfer) {
   const Request& asked = transfer.request;
   CURL* handle = transfer.handle = curl_easy_init();
@@ -160,11 +179,13 @@ void open(Transfer& transfer) {
   curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.headers);
 }
 
-void start(Request request, int redirects = 0) {
+void start(Waiting waiting, int redirects = 0) {
   auto transfer = std::make_unique<Transfer>();
+  const long milliseconds = getMilliseconds(waiting);
   transfer->redirects = redirects;
-  transfer->request = std::move(request);
+  transfer->request = std::move(waiting.request);
   open(*transfer);
+  curl_easy_setopt(transfer->handle, CURLOPT_TIMEOUT_MS, milliseconds);
   curl_multi_add_handle(client().driver, transfer->handle);
   client().transfers.push_back(std::move(transfer));
 }
@@ -189,7 +210,7 @@ bool mustWait(const Request& request) {
 void startWaiting() {
   Client& c = client();
   for (auto next = c.waiting.begin(); next != c.waiting.end() && c.transfers.size() < kAtOnce;) {
-    if (mustWait(*next)) {
+    if (mustWait(next->request)) {
       ++next;
       continue;
     }
@@ -213,13 +234,14 @@ bool followRedirect(Transfer& transfer) {
     return false;
   Request again = std::move(transfer.request);
   again.url = next;
-  start(std::move(again), transfer.redirects + 1);
+  start({std::move(again)}, transfer.redirects + 1);
   return true;
 }
 
 void collect(CURL* handle, CURLcode result) {
   Transfer* transfer = nullptr;
   curl_easy_getinfo(handle, CURLINFO_PRIVATE, &transfer);
+  client().silent = result == CURLE_OPERATION_TIMEDOUT;
   const bool followed = result == CURLE_OK && followRedirect(*transfer);
   if (!followed) {
     takeResult(*transfer, result);
@@ -264,7 +286,7 @@ void send(Request request) {
   if (settings().server.empty()) return answerLocally(std::move(request), path);
   if (!mayConnect(request.url) || c.driver == nullptr)
     return fail(std::move(request), "no safe connection");
-  c.waiting.push_back(std::move(request));
+  c.waiting.push_back({std::move(request)});
 }
 
 void postponeReplies() { client().postponed = true; }

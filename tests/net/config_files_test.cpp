@@ -125,7 +125,7 @@ TEST_F(ConfigFilesTest, TheTimeAwayCountsFromTheLastThatWasPaid) {
     since = now - c.away;
     EXPECT_TRUE(network().OnDownloadGetCurrentTimer("20240202"));
     EXPECT_EQ(Params().m_ulCurrentTime, c.counted);
-    EXPECT_EQ(since, c.counted != 0 ? now : now - c.away);
+    EXPECT_EQ(since, now - c.away);
   }
   EXPECT_EQ(options.m_iServerDate, 20240202);
   EXPECT_EQ(options.m_iServerTime, 0);

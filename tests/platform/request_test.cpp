@@ -93,6 +93,23 @@ TEST_F(RequestTest, ASilentServerEndsARequestOnceWhenItsTimeIsOver) {
   EXPECT_EQ(server.asked().size(), 2u);  // neither is asked again
 }
 
+TEST_F(RequestTest, NobodyWaitsMuchLongerThanTheOthersForASilentServer) {
+  HttpServer server(files.path(""));
+  server.hold();
+  constexpr int kLimit = 1000;
+  start(server.url, kLimit);
+  int replies = 0;
+  for (int i = 0; i < 24; ++i)
+    send(Request{server.url + "a.txt", "", false, {}, {}, [&](const Response&) { ++replies; }});
+  const auto begin = std::chrono::steady_clock::now();
+  while (replies < 24 && std::chrono::steady_clock::now() - begin < std::chrono::seconds(5)) {
+    game->steps(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_EQ(replies, 24);
+  EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(2 * kLimit));
+}
+
 // Hundreds of files may be asked for at once.
 TEST_F(RequestTest, EightTransfersRunAtOnceAndUploadsIntoOneFolderInTheirOrder) {
   HttpServer server(files.path(""));

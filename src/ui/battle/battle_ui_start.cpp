@@ -29,6 +29,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/modes/reward_parts.h"
 #include "ui/shop/shop.h"
 
 namespace {
@@ -378,7 +379,7 @@ void CXRenderBattleUI::LoadCostumes() {
 }
 
 void CXRenderBattleUI::OpenTimeAway() {
-  uint64_t& away = Params().m_ulCurrentTime;
+  const uint64_t away = Params().m_ulCurrentTime;
   CXGameUIScene& scene = *m_pGameUI->m_pXGameUIManager->m_pXGameUIScene;
   // Most battles don't show the window: the time waits for the next hub.
   const bool hidden = scene.m_iBattleTick != 0 && Params().m_iGameMode != MODE_SHARK;
@@ -386,7 +387,7 @@ void CXRenderBattleUI::OpenTimeAway() {
   if (away >= 500 && m_pGameUIShop->IsPlayGameVersion() != 0)
     scene.m_iGameVideoTimer = 1;
   else
-    away = 0;
+    EndTimeAway();
 }
 
 // Players on the server's list see an ad at the start of most battle views.

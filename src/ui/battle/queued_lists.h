@@ -36,10 +36,11 @@ class XQueuedLists {
 
   void Erase(Entry* entry) {
     if (entry == nullptr) return;
-    std::erase(m_listDelete, entry);
+    const auto isEntry = [entry](const auto& held) { return held.get() == entry; };
     auto& list = m_listItem[entry->GetList()];
-    const auto place = std::find_if(list.begin(), list.end(),
-                                    [entry](const auto& held) { return held.get() == entry; });
+    std::erase(m_listDelete, entry);
+    std::erase_if(m_listAdd, isEntry);  // it may go before it has joined
+    const auto place = std::find_if(list.begin(), list.end(), isEntry);
     if (place != list.end()) list.erase(place);
   }
   void Release() {

@@ -35,6 +35,9 @@ bool IsDoubled();  // once, when the ad was watched to its end
 // the view and the game.
 void OfferReward(CXGameUIScene& scene, int kind, int amount);
 
+// The time away was paid, or nobody pays it.
+void EndTimeAway();
+
 // Adds to gold, gems or black stones and stores the save; the money bar counts up to it.
 void CreditReward(int kind, int amount);
 

@@ -11,6 +11,7 @@
 #include "data/file_io.h"
 #include "data/game_gift.h"
 #include "data/game_params.h"
+#include "platform/clock.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
@@ -42,7 +43,7 @@ void Pay(CXGameUIScene& scene, int times, int line) {
   CreditReward(gold ? GIFT_GOLD : GIFT_GEMS, times * (gold ? GetGold() : GetGems()));
   StoreSave<CXFileIOOptionsExt>();
   scene.m_iGameVideoTimer = 0;
-  Params().m_ulCurrentTime = 0;
+  EndTimeAway();
   GetBattleUI()->AddNotice(GameText(1, line));
 }
 
@@ -94,6 +95,13 @@ void DrawButton(const CXButton& button, const XSheetFrame& frame, int line) {
 }
 
 }  // namespace
+
+void EndTimeAway() {
+  Params().m_ulCurrentTime = 0;
+  GetSave<CXFileIOGameParamsUint64>()->m_ulServerTimeStamp =
+      static_cast<std::uint64_t>(platform::now());
+  StoreSave<CXFileIOGameParamsUint64>();
+}
 
 void CXGameUIScene::OnMoveGameVideoTimer() {
   if (m_iGameVideoTimer == 0) return;

@@ -187,6 +187,7 @@ void WriteInList(const std::string& text, const PVRTVec2& pos, float size, TextH
 
 void DrawListFrame(const CXGameUIScene& scene, const std::string& title) {
   DrawSheetFrame({ui_shop14, 0, 0, kCentre, 1.03f});
+  DrawSheetFrame({ui_battle09, 0, 0, {kCentre.x, 120}});
   DrawSheetButton(scene.m_pButtons[12], {ui_shop14, 3, 0, {23, 43}, 0.44f});
   WriteInList(title, {85, 40}, 55, TextHAlignment::left);
   DrawSheetFrame({ui_battle04, 52, 0, {kCentre.x, kListTab.y}});

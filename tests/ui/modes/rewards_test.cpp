@@ -155,6 +155,9 @@ TEST_F(RewardsTest, TimeAwayPaysGoldOrGems) {
   EXPECT_EQ(Saved().m_fGems, gems);
   EXPECT_EQ(scene().m_iGameVideoTimer, 0);
   EXPECT_EQ(Params().m_ulCurrentTime, 0u);
+  LoadSave<CXFileIOGameParamsUint64>();  // the next absence counts from here
+  EXPECT_NEAR(static_cast<double>(GetSave<CXFileIOGameParamsUint64>()->m_ulServerTimeStamp),
+              static_cast<double>(platform::now()), 2);
 }
 
 }  // namespace
