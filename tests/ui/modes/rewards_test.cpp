@@ -2,6 +2,7 @@
 
 #include "data/game_gift.h"
 #include "data/game_params.h"
+#include "platform/clock.h"
 #include "support/hub_test.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/stage.h"
