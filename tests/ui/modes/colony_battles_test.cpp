@@ -17,7 +17,7 @@ std::ostream& operator<<(std::ostream& out, const Siege& siege) {
 class ColonyBattleTest : public ColonyTest, public testing::WithParamInterface<Siege> {
  protected:
   bool Fight(int building) {
-    constexpr int kLongest = 20000;
+    constexpr int kLongest = 30000;
     OpenMap();
     Choose(building);
     EXPECT_EQ(scene().m_pSelectBuilding, Find(building));
@@ -66,4 +66,10 @@ TEST_P(ColonyBattleTest, AutomaticPlayTakesTheBuildingWithinSomeTries) {
 }
 
 INSTANTIATE_TEST_SUITE_P(First, ColonyBattleTest, testing::Values(Siege{0, 29}));
+#ifndef __SANITIZE_ADDRESS__  // later battles would take too long
+INSTANTIATE_TEST_SUITE_P(EveryKind, ColonyBattleTest,
+                         testing::Values(Siege{9, 150}, Siege{13, 600}, Siege{20, 300},
+                                         Siege{24, 500}, Siege{33, 400}, Siege{44, 600},
+                                         Siege{50, 1000}, Siege{111, 1000}, Siege{113, 400}));
+#endif
 }  // namespace
