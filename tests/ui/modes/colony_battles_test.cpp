@@ -72,4 +72,5 @@ INSTANTIATE_TEST_SUITE_P(EveryKind, ColonyBattleTest,
                                          Siege{24, 500}, Siege{33, 400}, Siege{44, 600},
                                          Siege{50, 1000}, Siege{111, 1000}, Siege{113, 400}));
 #endif
+
 }  // namespace
