@@ -47,10 +47,11 @@ inline void LookForWayOut(int tries) {
     constexpr float kButtons[] = {463, 568, 463, 568, 673};  // of the results
     return platform::tap(kButtons[tries % 5], 535);
   }
+  if (scene.m_iMenuHero != 0 && tries % 4 == 3 && GetBattleUI()->m_vecPopUp.empty())
+    return ChooseHeroes();
   switch (tries % 9) {
     case 6: return platform::tap(568, 480);
     case 7: return platform::tap(458, 480);
-    case 8: ChooseHeroes(); [[fallthrough]];
     default: platform::back();
   }
 }
