@@ -21,6 +21,7 @@
 #include "ui/battle/battle_state.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/popup.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 #include "ui/battle/stage_layout.h"
 #include "ui/battle/unit_icon.h"
@@ -29,7 +30,6 @@
 
 namespace {
 
-constexpr XSheetFrame kBack{ui_shop14, 3, 0, {23, 43}, 0.44f};
 constexpr PVRTVec2 kListPos{568, 378};
 constexpr float kListScale = 1.1f;
 constexpr float kRowStep = 75;
@@ -50,12 +50,6 @@ std::string Number(int value) {
 void Write(const std::string& text, const PVRTVec2& pos, float size, const PVRTVec3& colour,
            TextHAlignment align) {
   CXRender2D::DrawString(ID_FONT_REGULAR, text, pos, size, colour, align, TextVAlignment::center);
-}
-
-bool IsBackPressed(CXButton& button) {
-  int pressed = IsClicked(button, kBack);
-  GetView()->GetBackClicked(pressed);
-  return pressed != 0;
 }
 
 float SortKey(const CXGameRankingPVP& row) {
@@ -109,7 +103,7 @@ void CXGameUIStage::ReleaseGameRankingPVP() { m_vecRankingPVP.clear(); }
 
 void CXGameUIStage::OnMoveGameClearPVP() {
   if (GetView()->IsNextView() != 0) return;
-  if (!IsBackPressed(m_pXButton[2])) {
+  if (!IsClickedOrBack(m_pXButton[2], kBackButton)) {
     if (Params().m_iBattleResult != 0) MoveFullReward();
     return;
   }
@@ -123,7 +117,7 @@ void CXGameUIStage::OnMoveGameClearPVP() {
 void CXGameUIStage::OnDrawGameClearPVP() {
   DrawSheetFrame({ui_shop14, 0, 0, {568, 320}, 1.03f});
   DrawSheetFrame({ui_battle09, 7, 1, kListPos, kListScale});
-  DrawSheetButton(m_pXButton[2], kBack);
+  DrawSheetButton(m_pXButton[2], kBackButton);
   Write(GameText(12, 6), {85, 40}, 55, kWhite, TextHAlignment::left);
   for (const auto& [line, x] : {std::pair{kPlayersText, 478.0f}, {kScoreText, 900.0f}}) {
     DrawSheetFrame({ui_shop14, 0, 7, {x, 125}});

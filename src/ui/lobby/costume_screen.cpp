@@ -26,6 +26,7 @@
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/upgrade_screen.h"
+#include "ui/social/window_parts.h"
 
 // A hero's two looks, his own and his costume: what the shown one brings, and what it asks for. The
 // two cards choose, the header buys and trains.
@@ -237,7 +238,7 @@ void CXGameUIScene::OnMoveMainMenuCostume() {
   if (m_iMenuCostume < kFirstRun) return;
   if (m_iMenuCostume == kFirstRun) Load(*this);
   const bool sentAway = GetBattleUI()->m_iCostumeLVID[0] != 0;  // to raise the hero first
-  if (IsBackPressed(*this, GetPanel(*this)) || sentAway) {
+  if (IsWindowClosed(*this, GetPanel(*this)) || sentAway) {
     Close(*this);
     return;
   }

@@ -17,11 +17,13 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/shop/shop.h"
+#include "ui/social/window_parts.h"
 
 namespace {
 
@@ -341,7 +343,7 @@ void CXGameUIScene::OnMoveMainMenuHero() {
     OnMoveBuyBattleNewDeck();
   }
   MoveBuyBattleNewDeck();
-  if (IsBackPressed(*this, kBackButton)) {
+  if (IsWindowClosed(*this, kBackButton)) {
     Close(*this);
     return;
   }

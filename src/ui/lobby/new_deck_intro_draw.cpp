@@ -10,12 +10,14 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/details_parts.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/heroes_screen.h"
 #include "ui/shop/shop.h"
+#include "ui/social/window_parts.h"
 
 // New decks are offered over the heroes screen, with their slots above the shade: first a hint how
 // the decks turn, then the price.
@@ -41,7 +43,7 @@ void DrawHint(Scene& scene) {
   const float bob = 10 * std::sin(turn * std::numbers::pi_v<float> / 180);
   DrawSheetFrame({739, 43, 2, {563, 440 + bob}, 0.9f});
   WriteCentred(Text(23), {563, 440 + bob}, 35, ID_FONT_REGULAR_NO_OUTLINE, kInk);
-  DrawBackButton(scene, kBackButton);
+  DrawSheetButton(scene.m_pButtons[kWindowClose], kBackButton);
 }
 
 // --- The offer ---
@@ -57,7 +59,7 @@ std::string GetPeriod() {
 void DrawOffer(const Scene& scene, const std::string& text, float price, HeroesScreenButton buy) {
   constexpr PVRTVec2 kPanel{568, 268}, kTitle{568, 49};
   const PVRTVec2 button = kBuyNewDeckButton.vPos;
-  DrawBackButton(scene, kBackButton);
+  DrawSheetButton(scene.m_pButtons[kWindowClose], kBackButton);
   DrawSheetFrame({809, 5, 8, kPanel, 0.9f});
   DrawSheetFrame({741, 1, 2, kTitle, 0.7f, 0.84f});
   DrawSheetFrame({736, 38, 4, {568, 144}});

@@ -24,10 +24,10 @@
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/shop/shop.h"
+#include "ui/social/window_parts.h"
 
 namespace {
 
-constexpr int kBackButtonState = 12;  // of the scene's buttons
 constexpr float kDragGain = 1.65f;
 constexpr float kLeastDrag = 5;
 constexpr int kColumns = 3, kVisibleRows = 2;
@@ -100,16 +100,6 @@ void DrawLoading(CXGameUIScene& scene) { scene.DrawMiniShopLoading(); }
 }  // namespace
 
 // --- Pieces ---
-
-bool IsBackPressed(CXGameUIScene& scene, const XSheetFrame& button) {
-  int pressed = IsClicked(scene.m_pButtons[kBackButtonState], button) ? 1 : 0;
-  GetView()->GetBackClicked(pressed);
-  return pressed != 0;
-}
-
-void DrawBackButton(const CXGameUIScene& scene, const XSheetFrame& button) {
-  DrawSheetButton(scene.m_pButtons[kBackButtonState], button);
-}
 
 void EndUpgradeScreen() {
   CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
@@ -228,7 +218,7 @@ void MoveUpgradeScreen(CXGameUIScene& scene, const XUpgradeScreen& screen) {
     if (screen.load != nullptr) screen.load(scene);
   }
   ++open;
-  if (IsBackPressed(scene, screen.back)) {
+  if (IsWindowClosed(scene, screen.back)) {
     CloseScreen(scene, screen);
     return;
   }
@@ -256,7 +246,7 @@ void DrawUpgradeScreen(CXGameUIScene& scene, const XUpgradeScreen& screen) {
     DrawSheetFrame(screen.back);
   } else {
     DrawUpgradeBackground(scene, scene.m_iMenuHero != 0);
-    DrawBackButton(scene, screen.back);
+    DrawSheetButton(scene.m_pButtons[kWindowClose], screen.back);
   }
   if (screen.drawPanels != nullptr) screen.drawPanels(scene);
   DrawHeaders(scene, screen.iHeaders);

@@ -65,8 +65,6 @@ void DrawUpgradeScreen(CXGameUIScene& scene, const XUpgradeScreen& screen);
 inline constexpr XSheetFrame kPanelBackButton{
     ui_battle09, 7, 0, {568, 320}, 1};  // panels over a screen
 
-bool IsBackPressed(CXGameUIScene& scene, const XSheetFrame& button);
-void DrawBackButton(const CXGameUIScene& scene, const XSheetFrame& button);
 void EndUpgradeScreen();  // the last steps of every close: banner, sound, touches
 
 // Answers true while sheets of costumes are being loaded anew: the screen then rests.

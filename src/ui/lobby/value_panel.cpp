@@ -10,6 +10,7 @@
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/upgrade_screen.h"
+#include "ui/social/window_parts.h"
 
 void DrawValuePanel(const XValuePanel& panel) {
   constexpr PVRTVec2 kPicture{300, 180};
@@ -45,7 +46,7 @@ bool IsUnitPanelShown(const CXGameUIScene& scene, int open) {
 
 bool MoveUnitPanel(CXGameUIScene& scene, int& open) {
   if (!IsUnitPanelShown(scene, open)) return false;
-  if (!IsBackPressed(scene, kPanelBackButton)) return true;
+  if (!IsWindowClosed(scene, kPanelBackButton)) return true;
   open = 0;
   GetMouse()->Release();
   CXMusic::OnPlayWave(101);

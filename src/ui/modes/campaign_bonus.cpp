@@ -6,17 +6,7 @@
 
 namespace {
 
-constexpr int kMostFlights = 20;  // of one frame
 constexpr PVRTVec3 kColonyButton{1050, 425, 0};
-
-void CountMoney(CXGameUIScene& scene) {
-  constexpr int kCountFrames = 30;
-  for (int kind = 0; kind < 3; ++kind) {
-    int& tick = scene.m_iGetColonyBonusTick[kind];
-    if (tick == 0 || ++tick <= kCountFrames) continue;
-    tick = scene.m_iGetColonyBonusFlag[kind] = 0;
-  }
-}
 
 // All that was earned comes in, also after a long absence.
 void CollectAll(CXGameUIScene& scene) {
@@ -37,10 +27,19 @@ void CollectAll(CXGameUIScene& scene) {
 
 }  // namespace
 
+void CountColonyMoney(CXGameUIScene& scene) {
+  constexpr int kCountFrames = 30;
+  for (int kind = 0; kind < 3; ++kind) {
+    int& tick = scene.m_iGetColonyBonusTick[kind];
+    if (tick == 0 || ++tick <= kCountFrames) continue;
+    tick = scene.m_iGetColonyBonusFlag[kind] = 0;
+  }
+}
+
 // The colony goes on earning while its map is closed.
 void CXGameUIScene::OnMoveBattleColonyBonus() {
   if (GetView()->IsNextView() != 0) return;
-  CountMoney(*this);
+  CountColonyMoney(*this);
   if (m_bPause != 0 || m_iBattleTick != 0) return;
   if (!m_pCampaignFxManager) {
     ResetGetColonyBonus();

@@ -12,8 +12,6 @@
 
 namespace {
 
-enum Production { kIdle, kProducing, kReady };
-
 // What a building without any level earns in half an hour
 constexpr float kYield[3] = {1200, 20, 40};
 

@@ -69,7 +69,8 @@ class CXCampaignBuildings {
 // pass over the buildings ends.
 class CXCampaignLedger {
  public:
-  static constexpr int kCycle = 1800;  // seconds
+  static constexpr int kCycle = 1800;             // seconds
+  enum Production { kIdle, kProducing, kReady };  // of a cycle; the save holds it
 
   CXCampaignLedger() = default;
   ~CXCampaignLedger();
@@ -92,6 +93,15 @@ class CXCampaignLedger {
 
   bool m_bMoney = false, m_bStones = false, m_bBuildings = false;
 };
+
+// The map, which one file moves and another one draws
+inline constexpr int kMapFadeFrames = 19, kMapPanelButton = 4;
+inline constexpr XSheetFrame kMapClose{ui_shop11, 1, 1, {1090, 40}, 0.55f};
+inline constexpr XSheetFrame kMapPanel{ui_battle02, 17, 0, {568, 320}, 1};
+inline constexpr XSheetFrame kMapAction{ui_battle02, 6, 0, {665, 405}, 0.7f};
+
+inline constexpr int kMostFlights = 20;       // of one frame
+void CountColonyMoney(CXGameUIScene& scene);  // while the counters show what comes in
 
 // Players on each side of the chosen building's battle; 0: a boss who is alone.
 int GetColonyTeam();

@@ -16,19 +16,15 @@
 #include "ui/battle/scene.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/shop/shop.h"
+#include "ui/social/window_parts.h"
 
 namespace {
 
 using Building = CXCampaignBuildings;
 
-constexpr int kFadeFrames = 19, kCountdown = 23;
-constexpr int kCloseButton = 12, kPanelButton = 4;
+constexpr int kCountdown = 23;
 constexpr int kSoundChoose = 100, kSoundClose = 101, kSoundPoor = 102, kSoundStart = 69;
-constexpr int kMostFlights = 20;  // of one frame
 constexpr float kTopBar = 70;
-constexpr XSheetFrame kClose{ui_shop11, 1, 1, {1090, 40}, 0.55f};
-constexpr XSheetFrame kPanel{ui_battle02, 17, 0, {568, 320}, 1};
-constexpr XSheetFrame kAction{ui_battle02, 6, 0, {665, 405}, 0.7f};
 
 PVRTVec3 PlaceOf(const Building& building) {
   return CXGameUIScene::m_svCampaignMapPos +
@@ -44,7 +40,7 @@ void ForgetTip(CXGameUIScene& scene) { scene.m_iTipsTick = scene.m_iTipsClose = 
 void CloseMap(CXGameUIScene& scene) {
   scene.m_iUIBattleCampaign = 0;
   scene.m_pSelectBuilding = nullptr;
-  std::fill(std::begin(scene.m_iGetColonyBonusTick), std::end(scene.m_iGetColonyBonusTick), 0);
+  scene.ResetGetColonyBonus();
   scene.ReleaseCampaignVxSprite();
 }
 
@@ -75,7 +71,7 @@ bool ClosePanelByTap(CXGameUIScene& scene) {
   XTouchControl touch;
   if (scene.m_pSelectBuilding == nullptr ||
       GetMouse()->IsTouched(ID_TOUCH_ENDED, {0, 0}, {1136, 640}, &touch) != 1 ||
-      IsInside(touch.m_vPos, GetTouchBox(kPanel)))
+      IsInside(touch.m_vPos, GetTouchBox(kMapPanel)))
     return false;
   scene.m_pSelectBuilding = nullptr;
   ForgetTip(scene);
@@ -84,9 +80,7 @@ bool ClosePanelByTap(CXGameUIScene& scene) {
 }
 
 bool CloseByButton(CXGameUIScene& scene) {
-  int clicked = IsClicked(scene.m_pButtons[kCloseButton], kClose);
-  GetView()->GetBackClicked(clicked);
-  if (clicked == 0) return false;
+  if (!IsWindowClosed(scene, kMapClose)) return false;
   CXMusic::OnPlayWave(kSoundClose);
   if (scene.m_pSelectBuilding != nullptr) {
     scene.m_pSelectBuilding = nullptr;
@@ -251,7 +245,8 @@ void StartBattle(CXGameUIScene& scene, const Building& building) {
 
 // The panel's one button. Answers whether it did something.
 bool Act(CXGameUIScene& scene, CXCampaignLedger& ledger) {
-  if (scene.m_pSelectBuilding == nullptr || !IsClicked(scene.m_pButtons[kPanelButton], kAction))
+  if (scene.m_pSelectBuilding == nullptr ||
+      !IsClicked(scene.m_pButtons[kMapPanelButton], kMapAction))
     return false;
   Building& building = *scene.m_pSelectBuilding;
   if (building.m_bConquered == 0) {
@@ -264,12 +259,6 @@ bool Act(CXGameUIScene& scene, CXCampaignLedger& ledger) {
     return true;
   }
   return CXCampaignLedger::CanUpgrade(building) && Upgrade(ledger, building);
-}
-
-void CountMoney(CXGameUIScene& scene) {
-  constexpr int kCountFrames = 30;
-  for (int& tick : scene.m_iGetColonyBonusTick)
-    if (tick != 0 && ++tick > kCountFrames) tick = 0;
 }
 
 }  // namespace
@@ -288,7 +277,7 @@ XSheetFrame GetBuildingFrame(const CXGameUIScene& scene, const CXCampaignBuildin
 void CXGameUIScene::OnMoveUIBattleCampaign() {
   if (m_bPause != 0 || m_iUIBattleCampaign == 0 || GetView()->IsNextView() != 0) return;
   if (m_iUIBattleCampaign == 1) Params().m_iCampaignState = 1;
-  if (m_iUIBattleCampaign <= kFadeFrames) {
+  if (m_iUIBattleCampaign <= kMapFadeFrames) {
     ++m_iUIBattleCampaign;
     return;
   }
@@ -301,6 +290,6 @@ void CXGameUIScene::OnMoveUIBattleCampaign() {
   m_pCampaignFxManager->OnTransform();
   if (m_pSelectBuilding == nullptr) GetBattleUI()->m_pGameUIShop->OnMoveMiniShop();
   ++m_iUIBattleCampaign;
-  CountMoney(*this);
+  CountColonyMoney(*this);
   Scroll(*this);
 }

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cstdio>
 
 #include "app/engine.h"
 #include "app/mouse.h"
@@ -21,15 +20,13 @@
 #include "ui/battle/stage.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/shop/shop.h"
+#include "ui/social/window_parts.h"
 
 namespace {
 
 using Building = CXCampaignBuildings;
 
-constexpr int kFadeFrames = 19;
-constexpr int kCloseButton = 12, kPanelButton = 4;
 constexpr int kBossBattle = 8;
-constexpr XSheetFrame kAction{ui_battle02, 6, 0, {665, 405}, 0.7f};
 
 constexpr PVRTVec3 kWhite{1, 1, 1};
 constexpr PVRTVec3 kCurrencyColours[3] = {
@@ -60,19 +57,9 @@ void DrawText(const std::string& text, const PVRTVec2& pos, float size,
   CXRender2D::DrawString(ID_FONT_REGULAR, text, pos, size, colour, align, TextVAlignment::center);
 }
 
-void DrawCentred(const std::string& text, const PVRTVec2& pos, float size) {
-  DrawText(text, pos, size, kWhite, TextHAlignment::center);
-}
-
 void DrawCurrency(int kind, const PVRTVec2& pos, float scale) {
   constexpr int kStones = 2;
   DrawSheetFrame({ui_battle20, 64, kind, pos, kind == kStones ? scale * 1.2f : scale, scale});
-}
-
-std::string Minutes(int seconds) {
-  char text[32];
-  std::snprintf(text, sizeof text, "%02d: %02d", seconds % 3600 / 60, seconds % 60);
-  return text;
 }
 
 int GetUpgradeRest(const Building& building) {
@@ -213,11 +200,12 @@ void DrawTimes(const CXGameUIScene& scene, const Building& building) {
   const XCampaignSaveEntry& saved = building.GetSaved();
   if (saved.bUpgrade != 0) {
     DrawUpgradeBar(building, {655, 243, 0}, {0.75f, 0.75f, 1});
-    DrawCentred(Minutes(GetUpgradeRest(building)), {655, 243}, 32);
+    DrawCentred(GetMinutesText(GetUpgradeRest(building)), {655, 243}, 32);
   }
-  if (saved.iState != 1) return;
+  if (saved.iState != CXCampaignLedger::kProducing) return;
   DrawSheetFrame(MapFrame(scene, 1, 9, 0, {360, 410}, 0.6f));
-  DrawText(Minutes(GetRemainTime(saved.iStateTime, CXCampaignLedger::kCycle)), {380, 410}, 40);
+  DrawText(GetMinutesText(GetRemainTime(saved.iStateTime, CXCampaignLedger::kCycle)), {380, 410},
+           40);
 }
 
 void DrawEarnings(const CXGameUIScene& scene, const Building& building) {
@@ -238,13 +226,17 @@ void DrawPrice(int kind, int price) {
 
 void DrawAction(const CXGameUIScene& scene, const Building& building) {
   const XCampaignSaveEntry& saved = building.GetSaved();
-  const bool working = saved.bUpgrade != 0, producing = saved.iState == 1;
+  const bool working = saved.bUpgrade != 0,
+             producing = saved.iState == CXCampaignLedger::kProducing;
   if (producing && building.IsFull() && !working) return;
-  XSheetFrame button = kAction;
+  XSheetFrame button = kMapAction;
   button.iFrame = GetLoopFrame(button.iSheet, button.iMotion, scene.m_iCurTick);
-  DrawSheetButton(scene.m_pButtons[kPanelButton], button);
+  DrawSheetButton(scene.m_pButtons[kMapPanelButton], button);
   const bool own = building.m_bConquered != 0;
-  const int line = working ? kFinish : saved.iState == 2 ? kCollect : own ? kUpgrade : kConquer;
+  const int line = working                                    ? kFinish
+                   : saved.iState == CXCampaignLedger::kReady ? kCollect
+                   : own                                      ? kUpgrade
+                                                              : kConquer;
   DrawCentred(GameText(kColony, line), {665, own ? 388.0f : 400.0f}, 37);
   if (working)
     DrawPrice(GIFT_GEMS, building.GetFinishPrice());
@@ -254,7 +246,7 @@ void DrawAction(const CXGameUIScene& scene, const Building& building) {
 
 void DrawPanel(CXGameUIScene& scene, const Building& building) {
   constexpr int kColonyName = 7, kDevils = 17;
-  DrawSheetFrame({ui_battle02, 17, 0, {568, 320}, 1});
+  DrawSheetFrame(kMapPanel);
   int title = kColonyName;
   if (building.m_bConquered != 0) {
     DrawOwnInfo(scene, building);
@@ -291,8 +283,8 @@ void DrawConquered(const CXGameUIScene& scene) {
 }
 
 void DrawFades(int open, int countdown) {
-  if (open <= kFadeFrames)
-    CXRender2D::DrawRectFull({0, 0, 0, static_cast<float>(kFadeFrames + 1 - open) / 20});
+  if (open <= kMapFadeFrames)
+    CXRender2D::DrawRectFull({0, 0, 0, static_cast<float>(kMapFadeFrames + 1 - open) / 20});
   if (countdown >= 3) CXRender2D::DrawRectFull({0, 0, 0, static_cast<float>(countdown - 2) / 20});
 }
 
@@ -326,8 +318,7 @@ void CXGameUIScene::OnDrawUIBattleCampaign() {
     if (!DrawBuilding(*this, *building)) break;
   if (m_pSelectBuilding != nullptr) CXRender2D::DrawRectFull({0, 0, 0, 0.5f});
   if (m_iCampaignBattleStart == 0) {
-    if (m_pSelectBuilding == nullptr)
-      DrawSheetButton(m_pButtons[kCloseButton], {ui_shop11, 1, 1, {1090, 40}, 0.55f});
+    if (m_pSelectBuilding == nullptr) DrawSheetButton(m_pButtons[kWindowClose], kMapClose);
     GetBattleUI()->m_pGameUIShop->OnDrawMiniShop();
   }
   if (m_pCampaignFxManager) m_pCampaignFxManager->OnRender2D();

@@ -10,7 +10,6 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "app/systems.h"
-#include "app/view_entry.h"
 #include "data/constants.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -21,6 +20,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 #include "ui/modes/reward_parts.h"
 
@@ -171,9 +171,7 @@ void CXGameUIScene::OnMoveGameEventDaily() {
   if (++m_iGameEventDaily <= 2) return;
   if (m_iGameEventDaily > kStampFalls) ++m_iGameEventDailyBlink;
   if (m_iGameVideoDailyWait != 0) return;
-  int clicked = IsClicked(m_pButtons[kPanelButton], {ui_battle06, 1, 0, kCentre});
-  GetView()->GetBackClicked(clicked);
-  if (clicked == 0) return;
+  if (!IsClickedOrBack(m_pButtons[kPanelButton], {ui_battle06, 1, 0, kCentre})) return;
   CXMusic::OnPlayWave(100);
   CloseCalendar(*this);
   GetMouse()->Release();

@@ -24,20 +24,13 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/battle/unit_icon.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/shop.h"
+#include "ui/social/window_parts.h"
 
 namespace {
-
-constexpr int kCloseButton = 12;
-constexpr XSheetFrame kCloseAd{ui_battle20, 52, 0, {1080, 75}, 1.2f};
-
-bool IsClosed(CXGameUIScene& scene, int button, const XSheetFrame& frame) {
-  int clicked = IsClicked(scene.m_pButtons[button], frame);
-  GetView()->GetBackClicked(clicked);
-  return clicked != 0;
-}
 
 // --- The premium pack ---
 
@@ -171,7 +164,7 @@ int CXGameUIScene::OnMoveGameEventPremiumPack() {
   if (m_iGameEventPremiumPack++ == 1 && m_pXWindowSprite[kSheetPremiumPack] == nullptr)
     LoadWindowSheet(kSheetPremiumPack, "ui_shop08", "ui_shop08");
   if (m_pXWindowSprite[kSheetPremiumPack] == nullptr) return 0;
-  if (IsClosed(*this, kPackClose, PackCloseFrame(*this))) {
+  if (IsClickedOrBack(m_pButtons[kPackClose], PackCloseFrame(*this))) {
     ClosePack(*this);
   } else if (IsClicked(m_pButtons[kPackGo], PackGoFrame(*this))) {
     ClosePack(*this);
@@ -201,7 +194,7 @@ void CXGameUIScene::OnDrawGameEventPremiumPack() {
 void CXGameUIScene::OnMoveGameEventPaid() {
   if (GetView()->IsNextView() != 0) return;
   LookForSale(*this);
-  if (m_iGameEventPaid == 0 || !IsClosed(*this, kCloseButton, kCloseAd)) return;
+  if (m_iGameEventPaid == 0 || !IsWindowClosed(*this)) return;
   m_iGameEventPaid = 0;
   GetMouse()->Release();
   CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
@@ -210,7 +203,7 @@ void CXGameUIScene::OnMoveGameEventPaid() {
 void CXGameUIScene::OnDrawGameEventPaid() {
   if (m_iGameEventPaid == 0 || GetView()->IsNextView() != 0) return;
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
-  DrawSheetButton(m_pButtons[kCloseButton], kCloseAd);
+  DrawSheetButton(m_pButtons[kWindowClose], kWindowCross);
   DrawSheetFrame({ui_popup01, 4, 0, {568, 320}});
   DrawSaleCard(*this, 0);
   DrawSaleCard(*this, 1);
@@ -225,7 +218,7 @@ void CXGameUIScene::OnDrawGameEventPaid() {
 void CXGameUIScene::OnMoveADS_FullScreen() {
   if (m_iADSFullScreen == 0 || GetView()->IsNextView() != 0) return;
   ++m_iADSFullScreen;
-  if (IsClosed(*this, kCloseButton, kCloseAd)) {
+  if (IsWindowClosed(*this)) {
     m_iADSFullScreen = m_bADSFullScreenReady = 0;
     GetMouse()->Release();
     return;
@@ -242,7 +235,7 @@ void CXGameUIScene::OnDrawADS_FullScreen() {
   XSheetFrame picture = kPicture;
   picture.vPos.y = std::max(y, 320.0f);
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
-  DrawSheetButton(m_pButtons[kCloseButton], kCloseAd);
+  DrawSheetButton(m_pButtons[kWindowClose], kWindowCross);
   DrawSheetFrame(picture);
   DrawRewardText(1, "GET FREE", picture.vPos + PVRTVec2(350, 150), 100, g_vColorWhite,
                  TextHAlignment::right);

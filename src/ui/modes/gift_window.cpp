@@ -28,6 +28,7 @@
 #include "ui/modes/name_box.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/shop.h"
+#include "ui/social/window_parts.h"
 
 // The gift box shows what waits in its save. A stage's gift opens it over the paused battle, which
 // goes on when it closes.
@@ -35,7 +36,7 @@
 namespace {
 
 constexpr int kBoxSize = 50, kGiftList = 15;
-constexpr int kCloseButton = 12, kAllButton = 20;
+constexpr int kAllButton = 20;
 constexpr int kScroll = 2;  // the scene's place for this list
 constexpr XSheetFrame kClose{ui_battle06, 19, 2, {975, 70}, 0.8f};
 constexpr XListRules kList{{160, 205}, {976, 380}, 1.65f, 2.5f, 102, 200};
@@ -73,11 +74,9 @@ void TellOfNone(CXGameUIScene& scene) {
 
 bool IsClosing(CXGameUIScene& scene) {
   constexpr int kPatience = 900;
-  int clicked = IsClicked(scene.m_pButtons[kCloseButton], kClose);
-  GetView()->GetBackClicked(clicked);
-  if (scene.m_iGameServerGiftAutoClose != 0 && ++scene.m_iGameServerGiftAutoClose > kPatience)
-    clicked = 1;
-  return clicked != 0 || Registry().m_iTutorial != 0;
+  const bool late =
+      scene.m_iGameServerGiftAutoClose != 0 && ++scene.m_iGameServerGiftAutoClose > kPatience;
+  return IsWindowClosed(scene, kClose) || late || Registry().m_iTutorial != 0;
 }
 
 // Players who come back for gifts may be asked for a review.

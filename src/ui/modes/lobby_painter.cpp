@@ -16,6 +16,7 @@
 #include "ui/battle/sheet_button.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/modes/name_box.h"
+#include "ui/social/window_parts.h"
 
 namespace {
 
@@ -65,7 +66,7 @@ float XLobbyPainter::GetBlinkScale() const { return IsBlinkOn() ? kHeldScale : 1
 
 void XLobbyPainter::DrawTitle(int font, const std::string& title, float sizeX, int largest) const {
   constexpr const char* kSizes[] = {"", "1vs1", "2vs2", "3vs3"};
-  DrawSheetButton(m_scene.m_pButtons[12], {ui_shop14, 3, 0, {23, 43}, 0.44f});
+  DrawSheetButton(m_scene.m_pButtons[kWindowClose], kBackButton);
   Write(font, title, {85, 40}, 55, TextHAlignment::left);
   if (m_team >= 1 && m_team <= 3) Write(ID_FONT_BOLD, kSizes[m_team], {sizeX, 40}, 55);
   int place = 0;

@@ -27,10 +27,12 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/battle/unit_icon.h"
 #include "ui/modes/match_build.h"
 #include "ui/modes/name_box.h"
 #include "ui/modes/vs_slots.h"
+#include "ui/social/window_parts.h"
 
 namespace {
 
@@ -148,13 +150,6 @@ void HoldChoice(int& choice, int first, int last) {
   if (choice < first || choice > last) choice = first;
 }
 
-bool IsBackPressed(const CXGameUIScene& scene) {
-  constexpr int kButton = 12;
-  int pressed = IsClicked(scene.m_pButtons[kButton], {ui_shop14, 3, 0, {23, 43}, 0.44f});
-  GetView()->GetBackClicked(pressed);
-  return pressed != 0;
-}
-
 void MoveMatchLobby(CXGameUIScene& scene, const XMatchLobby& lobby) {
   int& step = scene.*lobby.pStep;
   if (step == kLobbyClosed || scene.m_bPause != 0 || GetView()->IsNextView() != 0) return;
@@ -168,7 +163,7 @@ void MoveMatchLobby(CXGameUIScene& scene, const XMatchLobby& lobby) {
   const bool loading = step++ == kLobbyLoading;
   if (loading) lobby.Load(scene);
   LoadLobbySheet(step - kLobbyLoading - 2);
-  if (IsBackPressed(scene)) {
+  if (IsWindowClosed(scene, kBackButton)) {
     lobby.GoBack(scene);
     return;
   }

@@ -25,7 +25,6 @@ struct XMatchLobby {
 };
 void MoveMatchLobby(CXGameUIScene& scene, const XMatchLobby& lobby);
 
-bool IsBackPressed(const CXGameUIScene& scene);
 void GiveMatchUp(CXGameUIScene& scene);  // on the way back
 void StopWaiting();                      // on both ways out
 

@@ -17,6 +17,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/free_offers.h"
@@ -29,12 +30,6 @@ constexpr PVRTVec2 kCentre{568, 320};
 
 // Keys of the level-up notice that tell something else
 constexpr int kMarchingPart = 211, kPrizeNotice = 266, kTakenNotice = 267;
-
-bool IsConfirmed(CXGameUIScene& scene, int button) {
-  int clicked = IsClicked(scene.m_pButtons[button], kOK);
-  GetView()->GetBackClicked(clicked);
-  return clicked != 0;
-}
 
 void DrawOK(const CXButton& button) {
   DrawSheetButton(button, kOK);
@@ -111,7 +106,7 @@ void CXGameUIScene::KeepReward() {
 
 void CXGameUIScene::OnMoveGameRewardType() {
   if (m_iGameRewardOpen == 0 || GetView()->IsNextView() != 0) return;
-  if (!IsConfirmed(*this, kRewardButton)) return;
+  if (!IsClickedOrBack(m_pButtons[kRewardButton], kOK)) return;
   PayReward();
   if (CCNetwork* network = GetNetwork()) network->OnPost(120);
   GetMouse()->Release();
@@ -131,7 +126,7 @@ void CXGameUIScene::OnDrawGameRewardType() {
 // Answers whether the window was open.
 int CXGameUIScene::OnMoveConfirmLevelUp() {
   if (m_iConfirmLevelUp == 0) return 0;
-  if (!IsConfirmed(*this, kLevelButton)) return 1;
+  if (!IsClickedOrBack(m_pButtons[kLevelButton], kOK)) return 1;
   CXMusic::OnPlayWave(56);
   if (m_iConfirmLevelUp == kMarchingPart) {
     TellOfMarch(*this);

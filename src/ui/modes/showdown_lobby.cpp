@@ -27,6 +27,7 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/sheet_button.h"
 #include "ui/modes/reward_parts.h"
+#include "ui/social/window_parts.h"
 
 // The lobby of showdowns lives on the server's ranking. Until that answers, its list stays empty:
 // then the player can only look for friends, choose a name, read and leave.
@@ -60,7 +61,6 @@ enum Button {
   kInfoButton = 6,
   kRefreshButton = 7,
   kTabButton = 10,
-  kCloseButton = 12,
   kSearchButton = 26,
   kTeamButton = 33,
   kAddButton = 39
@@ -90,12 +90,6 @@ void Ask(int request, const XGameServerUpdate& update = {}) {
 bool IsTouched(const XSheetFrame& frame, int phase) {
   const PVRTVec4 box = GetTouchBox(frame);
   return GetMouse()->IsTouched(phase, {box.x, box.y}, {box.z, box.w}) == 1;
-}
-
-bool IsBack() {
-  int back = 0;
-  GetView()->GetBackClicked(back);
-  return back != 0;
 }
 
 // --- The player's name ---
@@ -275,8 +269,7 @@ bool MoveStep(Scene& scene) {
   } else if (scene.m_iUIAddFriend != 0) {
     scene.OnMoveGameShowdownAddFriend();
   } else if (scene.m_iShowdownStepReady != 0 || scene.m_iShowdownStepInfo != 0) {
-    if (IsClicked(scene.m_pButtons[kCloseButton], kClose) || IsBack())
-      scene.m_iShowdownStepReady = scene.m_iShowdownStepInfo = 0;
+    if (IsWindowClosed(scene, kClose)) scene.m_iShowdownStepReady = scene.m_iShowdownStepInfo = 0;
   } else {
     return false;
   }
@@ -284,7 +277,7 @@ bool MoveStep(Scene& scene) {
 }
 
 bool MoveDoors(Scene& scene) {
-  if (IsClicked(scene.m_pButtons[kCloseButton], kClose) || IsBack()) {
+  if (IsWindowClosed(scene, kClose)) {
     Close(scene);
     return true;
   }
@@ -408,7 +401,7 @@ void CXGameUIScene::OnDrawGameShowdownButtons() {
 
 void CXGameUIScene::OnMoveUIBattleShowdownReward() {
   if (m_iShowdownStepReward == 0 || m_bPause != 0 || GetView()->IsNextView() != 0) return;
-  if (!IsClicked(m_pButtons[kCloseButton], kRewardPanel) && !IsBack()) return;
+  if (!IsWindowClosed(*this, kRewardPanel)) return;
   m_iShowdownStepReward = m_iShowdownRewardKind = m_iShowdownRewardValue = 0;
   GetMouse()->Release();
 }

@@ -6,7 +6,6 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "app/systems.h"
-#include "app/view_entry.h"
 #include "data/constants.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"
@@ -18,6 +17,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 #include "ui/modes/reward_parts.h"
 
@@ -50,9 +50,7 @@ void Pay(CXGameUIScene& scene, int times, int line) {
 // The close button and the back key are one more way to take it.
 bool IsClaimed(CXGameUIScene& scene, bool video) {
   CXButton& button = scene.m_pButtons[kClaimButton];
-  int clicked = IsClicked(button, GetClaim(video));
-  GetView()->GetBackClicked(clicked);
-  return clicked != 0 || IsClicked(button, kClose);
+  return IsClickedOrBack(button, GetClaim(video)) || IsClicked(button, kClose);
 }
 
 // --- Drawing ---

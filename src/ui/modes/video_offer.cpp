@@ -21,13 +21,14 @@
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/free_offers.h"
 #include "ui/shop/shop.h"
+#include "ui/social/window_parts.h"
 
 // The free offers of the shop in a window of their own, side by side.
 
 namespace {
 
 constexpr int kTexts = 15;
-constexpr int kCloseButton = 12, kSwitchButton = 18, kOfferButtons[kFreeOffers] = {14, 15, 30};
+constexpr int kSwitchButton = 18, kOfferButtons[kFreeOffers] = {14, 15, 30};
 constexpr PVRTVec3 kGrey{0.75f, 0.75f, 0.75f};
 constexpr XSheetFrame kClose{ui_shop11, 1, 1, {1057, 230}, 0.55f};
 
@@ -120,9 +121,7 @@ void CXGameUIScene::OnMoveGameVideo() {
   // An ad that was asked for before is still to be paid.
   if (m_iGameVideo == 1 && m_iGameVideoReward == 0) GetGameUIStage()->ResetVisibleAdFullReward();
   ++m_iGameVideo;
-  int closed = IsClicked(m_pButtons[kCloseButton], kClose);
-  GetView()->GetBackClicked(closed);
-  if (closed != 0) return Close(*this);
+  if (IsWindowClosed(*this, kClose)) return Close(*this);
   if (IsClicked(m_pButtons[kSwitchButton], GetSwitch())) SwitchFreeReminders();
   EndFactoryGoldWait();
   for (int offer = 0; offer < kFreeOffers; ++offer)
@@ -137,7 +136,7 @@ void CXGameUIScene::OnDrawGameVideo() {
   if (m_iGameVideo == 0 || GetView()->IsNextView() != 0) return;
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
   DrawSheetFrame({ui_shop11, 24, 0, {568, 350}, 0.9f});
-  DrawSheetButton(m_pButtons[kCloseButton], kClose);
+  DrawSheetButton(m_pButtons[kWindowClose], kClose);
   DrawSwitch();
   for (int offer = 0; offer < kFreeOffers; ++offer) {
     if (!IsOffered(*this, offer)) continue;

@@ -7,7 +7,6 @@
 #include "app/surface.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
-#include "app/view_entry.h"
 #include "data/constants.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -25,6 +24,7 @@
 #include "ui/modes/match_steps.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/shop.h"
+#include "ui/social/window_parts.h"
 
 // Before a battle against zombies the player may hire a squad, whose family he chooses, for gems.
 
@@ -40,8 +40,8 @@ constexpr PVRTVec2 kCentre{568, 320};
 enum Part { kPanel, kHire, kDismiss, kDrawAnew, kStart, kFamilyDown, kFamilyUp, kGlow };
 
 // Buttons of the scene
-constexpr int kCloseButton = 12, kArrowButton = 14, kFamilyButton = 16, kAnewButton = 18,
-              kSquadButton = 19, kStartButton = 20;
+constexpr int kArrowButton = 14, kFamilyButton = 16, kAnewButton = 18, kSquadButton = 19,
+              kStartButton = 20;
 
 constexpr XSheetFrame GetPart(int part) { return {ui_battle04, 13, part, kCentre}; }
 constexpr XSheetFrame GetArrow(int side) {
@@ -62,13 +62,6 @@ void Close(CXGameUIScene& scene, bool starts) {
   scene.ReleaseWindowSheet(kSheetHeroes);
   params.m_iZombiesStart = starts ? 1 : 0;
   params.m_iVSValue01 = params.m_iVSValue02 = 0;
-}
-
-bool IsClosed(CXGameUIScene& scene) {
-  int closed = IsClicked(scene.m_pButtons[kCloseButton], GetPart(kPanel));
-  GetView()->GetBackClicked(closed);
-  if (closed != 0) scene.m_iZombiesSelect = 0;
-  return closed != 0;
 }
 
 void MoveArrows(CXGameUIScene& scene) {
@@ -244,7 +237,10 @@ void CXGameUIScene::OnMoveUIBattleZombiesMode() {
     LoadWindowSheet(kSheetHeroes, "ui_battle08", "ui_battle08");
     GetGameUIStage()->CreateSpritePlayerBodyID();
   }
-  if (IsClosed(*this)) return Close(*this, false);
+  if (IsWindowClosed(*this, GetPart(kPanel))) {
+    m_iZombiesSelect = 0;
+    return Close(*this, false);
+  }
   MoveArrows(*this);
   if (IsHired()) MoveSquad(*this);
   MoveHire(*this);

@@ -9,7 +9,6 @@
 #include "app/music.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
-#include "app/view_entry.h"
 #include "data/constants.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -25,8 +24,6 @@
 #include "ui/lobby/elements/draw_parts.h"
 
 namespace {
-
-constexpr XSheetFrame kClose{ui_shop14, 3, 0, {23, 43}, 0.44f};
 
 // A tab, and where the strip stands when it is open
 struct ShopTab {
@@ -49,12 +46,6 @@ bool IsOffered(const ShopTab& tab) {
 }
 
 XSheetFrame TabFrame(const ShopTab& tab, int frame) { return {ui_shop14, 0, frame, {tab.fX, 134}}; }
-
-bool IsClosePressed(CXButton& button) {
-  int pressed = IsClicked(button, kClose) ? 1 : 0;
-  GetView()->GetBackClicked(pressed);
-  return pressed != 0;
-}
 
 }  // namespace
 
@@ -150,7 +141,7 @@ void CXGameUIShop::OnMove() {
   if (scene.m_iGameServerGift != 0) return;
 
   if (m_iOptionOpen != 0) return OnMoveOption();
-  if (IsClosePressed(m_pXButton[0])) Leave();
+  if (IsClickedOrBack(m_pXButton[0], kBackButton)) Leave();
   OnMoveCashTab();
   OnMoveMiniShop();
   OnMoveBuyMoney();
@@ -189,7 +180,7 @@ void CXGameUIShop::OnDrawShop() {
     OnDrawGamePack();
     OnDrawMiniShop();
   }
-  DrawSheetButton(m_pXButton[0], kClose);
+  DrawSheetButton(m_pXButton[0], kBackButton);
 }
 
 // --- The tabs ---

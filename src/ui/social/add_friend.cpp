@@ -82,12 +82,6 @@ bool TakeCode(XEditLayer& box) {
 
 // --- Buttons ---
 
-bool IsClosing(Scene& scene) {
-  int clicked = IsClicked(scene.m_pButtons[kCloseButton], kClose);
-  GetView()->GetBackClicked(clicked);
-  return clicked != 0;
-}
-
 void Close(Scene& scene) {
   scene.m_iUIAddFriend = 0;
   if (CCNetwork* network = GetNetwork())
@@ -187,7 +181,7 @@ void CXGameUIScene::OnMoveGameShowdownAddFriend() {
   if (step == 2) OpenBox();
   XEditLayer* box = FindBox();
   if (box == nullptr || IsBusy(kFind)) return;
-  if (IsClosing(*this)) return Close(*this);
+  if (IsClickedOrBack(m_pButtons[kCloseButton], kClose)) return Close(*this);
   if (IsClicked(m_pButtons[kSearchButton], kSearch)) return Search(*box);
   if (!box->visible && IsIn(kField) && !IsIn(kSearch)) {
     CXMusic::OnPlayWave(100);

@@ -22,9 +22,11 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/social/player_rows.h"
 #include "ui/social/vs_pick.h"
+#include "ui/social/window_parts.h"
 
 namespace {
 
@@ -192,7 +194,7 @@ void CXGameUIScene::OnMoveGameShowdownListFriend() {
   if (step == kOpening) return;
   if (step == kBuilding) Build(*this);
   if (IsFetching(kWindow)) return;
-  if (IsBackPressed(*this)) return Close(*this);
+  if (IsWindowClosed(*this, kBackButton)) return Close(*this);
   ScrollPlayers(*this, kWindow);
   for (const XPlayerRow& row : GetPlayerRows(*this, kWindow))
     if (PressRow(*this, row)) return;

@@ -6,7 +6,6 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "app/systems.h"
-#include "app/view_entry.h"
 #include "data/file_io.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
@@ -15,14 +14,13 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/sheet_button.h"
 #include "ui/social/guide_pages.h"
+#include "ui/social/window_parts.h"
 
 namespace {
 
 enum { kClosed, kOpened, kLoading };  // later states count the frames in which the guide shows
 
 constexpr const char* kSheetNames[kGuideSheets] = {"ui_shop13", "ui_shop07"};
-constexpr int kCloseButton = 12;
-constexpr XSheetFrame kClose{ui_battle20, 52, 0, {1080, 75}, 1.2f};
 constexpr PVRTVec3 kCentre{568, 345, 0};  // of panel and picture
 constexpr float kScale = 0.8f;
 
@@ -118,7 +116,7 @@ void DrawFrame(const CXGameUIScene& scene) {
     own.fScale = 0.65f;
     DrawSheetButton(scene.m_pButtons[arrow.iButton], own);
   }
-  DrawSheetButton(scene.m_pButtons[kCloseButton], kClose);
+  DrawSheetButton(scene.m_pButtons[kWindowClose], kWindowCross);
   own = {-1, 0, 0, {kCentre.x, kCentre.y}, kScale, 0, own.pWindow};
   DrawSheetFrame(own);
 }
@@ -134,9 +132,7 @@ void CXGameUIScene::OnMoveGameTutorial() {
   }
   if (m_iGameTutorial == kLoading) Load(*this);
   ++m_iGameTutorial;
-  int closed = IsClicked(m_pButtons[kCloseButton], kClose);
-  GetView()->GetBackClicked(closed);
-  if (closed != 0) return Leave(*this);
+  if (IsWindowClosed(*this)) return Leave(*this);
   for (const Arrow& arrow : kArrows)
     if (IsClicked(m_pButtons[arrow.iButton], GetTouched(arrow))) Turn(*this, arrow.iStep);
   ++m_iGameTutorialTick;

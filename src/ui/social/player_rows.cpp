@@ -20,7 +20,9 @@
 #include "ui/battle/list_scroll.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/battle/unit_icon.h"
+#include "ui/social/window_parts.h"
 
 namespace {
 
@@ -188,7 +190,7 @@ void WriteInList(const std::string& text, const PVRTVec2& pos, float size, TextH
 void DrawListFrame(const CXGameUIScene& scene, const std::string& title) {
   DrawSheetFrame({ui_shop14, 0, 0, kCentre, 1.03f});
   DrawSheetFrame({ui_battle09, 0, 0, {kCentre.x, 120}});
-  DrawSheetButton(scene.m_pButtons[12], {ui_shop14, 3, 0, {23, 43}, 0.44f});
+  DrawSheetButton(scene.m_pButtons[kWindowClose], kBackButton);
   WriteInList(title, {85, 40}, 55, TextHAlignment::left);
   DrawSheetFrame({ui_battle04, 52, 0, {kCentre.x, kListTab.y}});
 }

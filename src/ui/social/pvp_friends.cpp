@@ -19,12 +19,14 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/modes/vs_slots.h"
 #include "ui/social/friend_list.h"
 #include "ui/social/player_rows.h"
 #include "ui/social/vs_pick.h"
+#include "ui/social/window_parts.h"
 
 namespace {
 
@@ -182,7 +184,7 @@ void CXGameUIScene::OnMoveUIPVPFriends() {
     FindSeated(*this);
     return;
   }
-  if (IsBackPressed(*this)) return Close(*this);
+  if (IsWindowClosed(*this, kBackButton)) return Close(*this);
   if (m_plRanking[kVSPlayers].empty() || IsWaiting(*this)) return;
   if (m_iPVPFriendsPreset == 0) FindSeated(*this);
   if (MoveTabs(*this)) return;

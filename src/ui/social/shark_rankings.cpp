@@ -22,10 +22,12 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/battle/unit_icon.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/modes/name_box.h"
 #include "ui/social/player_rows.h"
+#include "ui/social/window_parts.h"
 
 namespace {
 
@@ -155,7 +157,7 @@ void CXGameUIScene::OnMoveUISharkRankings() {
   if (m_iUISharkRankings == 0) return;
   if (m_iUISharkRankings++ == 1) return Open(*this);
   LoadLobbySheet(m_iUISharkRankings - 3);
-  if (IsBackPressed(*this)) return Close(*this);
+  if (IsWindowClosed(*this, kBackButton)) return Close(*this);
   if (IsNameBoxOpen()) return MoveOwnName(*this);
   if (IsTapped(GetListTab(kListTab))) {
     AwaitPlayer(*this);

@@ -2,14 +2,11 @@
 
 #include "app/engine.h"
 #include "app/mouse.h"
-#include "app/view_entry.h"
 #include "render/render2d.h"
 #include "ui/battle/scene.h"
 
 bool IsWindowClosed(CXGameUIScene& scene, const XSheetFrame& cross) {
-  int closed = IsClicked(scene.m_pButtons[kWindowClose], cross);
-  GetView()->GetBackClicked(closed);
-  return closed != 0;
+  return IsClickedOrBack(scene.m_pButtons[kWindowClose], cross);
 }
 
 void DrawCentred(const std::string& text, const PVRTVec2& pos, float size, int font,

@@ -5,13 +5,13 @@
 #include "app/engine.h"
 #include "app/mouse.h"
 #include "app/systems.h"
-#include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
@@ -113,9 +113,7 @@ bool RequestColony(XElementStep& step) {
 
 // The back key ends the pause like its button.
 bool RequestResume(XElementStep& step) {
-  int back = 0;
-  if (step.scene.m_bPause != 0 && !step.bPressed) GetView()->GetBackClicked(back);
-  return PressIf(step, back != 0);
+  return PressIf(step, step.scene.m_bPause != 0 && !step.bPressed && TakeBackKey());
 }
 
 bool RequestEventShop(XElementStep& step) {
@@ -141,9 +139,7 @@ bool RequestStagePanel(XElementStep& step) {
   const PVRTVec3& pos = step.element.m_vPos;
   if (GetMouse()->IsTouched(ID_TOUCH_BEGAN, {pos.x - 50, pos.y - 50}, {100, 100}) == 1)
     return false;
-  int back = 0;
-  GetView()->GetBackClicked(back);
-  if (back == 0) return true;
+  if (!TakeBackKey()) return true;
   CloseStagePanel(step);
   return false;
 }
