@@ -84,12 +84,8 @@ void TakeStake(int column, const std::string& text) {
   if (column == kGems) AddTo(params.m_iBattleShowdownEnemygems, amount);
   if (column != kGold) return;
   AddTo(params.m_iBattleShowdownEnemygold, amount);
-  XGameServerUpdate update;
-  update.m_iSelect = kGems;
-  update.m_iSendMode = 1;
-  update.SetName2(params.m_cShowdownEnemyName);
   GetNetwork()->m_XNetworkValue[kAsk].m_iSelect = kGems;
-  GetNetwork()->OnSend(kAsk, &update);
+  AskForFile(kAsk, params.m_cShowdownEnemyName, kGems);
 }
 
 // The item that a query asked for, by its column in the request's slot. Without an answer the

@@ -166,10 +166,7 @@ bool ReadOpponent(const XDatabaseReply& reply) {
   const int side = reply.row.iArgument;
   if (!reply.json) {
     if (scene != nullptr) scene->m_iShowdownStepReady = 0;
-    XGameServerUpdate update;
-    update.m_iSendMode = 1;
-    update.SetName2(Params().m_cShowdownEnemyName);
-    if (CCNetwork* network = GetNetwork()) network->OnSend(100, &update);
+    AskForFile(100, Params().m_cShowdownEnemyName);
     return RefuseFriend();
   }
   SetSide(reply, 1);

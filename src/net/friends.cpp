@@ -57,18 +57,14 @@ std::string FindFile(const std::string& listing, const std::string& file) {
 bool SearchFolder(CCNetwork& network, const XReply& reply, const std::string& code) {
   constexpr int kFolders = 3;
   const std::string file = FindFile(reply.strText, code + ".txt");
-  XGameServerUpdate next;
-  next.m_iSendMode = 1;
-  next.m_iSelect = reply.update.m_iSelect;
+  const int folder = reply.update.m_iSelect;
   if (!file.empty()) {
-    next.SetName2(file);
     network.m_XNetworkValue[kFindFile].m_iValue = 0;
-    network.OnSend(reply.iID + 1, &next);
+    AskForFile(reply.iID + 1, file, folder);
     return true;
   }
-  if (++next.m_iSelect < kFolders) {
-    next.SetName2(code);
-    network.OnSend(reply.iID, &next);
+  if (folder + 1 < kFolders) {
+    AskForFile(reply.iID, code, folder + 1);
     return false;
   }
   Tell(kNotFound);

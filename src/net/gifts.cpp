@@ -248,7 +248,5 @@ bool IsGiftOnItsWay(const CCNetwork& network, int id) {
 // A file that was taken must not come again; any other one waits.
 void DeleteGift(CCNetwork& network, const XReply& reply) {
   if (!reply.bAccepted) return network.m_XNetworkValue[reply.iID].Reset();
-  XGameServerUpdate update;
-  update.m_iSendMode = 1;
-  network.OnPost(GetDelete(reply.iID), &update);
+  SendNow(GetDelete(reply.iID));
 }

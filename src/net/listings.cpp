@@ -79,26 +79,19 @@ void ChooseOpponent(CCNetwork& network, int slot) {
 
 // --- Lists of players ---
 
-void AskForPlayer(CCNetwork& network, int id, const std::string& file) {
-  XGameServerUpdate update;
-  update.m_iSendMode = 1;
-  update.SetName2(file);
-  network.OnSend(id, &update);
-}
-
 // The player himself is always among them.
-void AskForPlayers(CCNetwork& network, int id, const XListing& listing) {
+void AskForPlayers(int id, const XListing& listing) {
   const std::string own = std::string(GetSave<CXFileIODeviceID>()->m_szGameID) + ".txt";
   bool isListed = false;
   for (int i = 0; i < listing.iCount; ++i) {
     const std::string& file = listing.vecNames[i];
     isListed = isListed || strcasecmp(file.c_str(), own.c_str()) == 0;
-    AskForPlayer(network, id, file);
+    AskForFile(id, file);
   }
-  if (!isListed) AskForPlayer(network, id, own);
+  if (!isListed) AskForFile(id, own);
 }
 
-void AskForOpponentsAndFriends(CCNetwork& network) {
+void AskForOpponentsAndFriends() {
   std::vector<std::string> codes;
   for (int slot = 1; slot <= 5; ++slot)
     codes.push_back(Registry().m_tGamePVPSavedID[slot].strUserID);
@@ -106,15 +99,12 @@ void AskForOpponentsAndFriends(CCNetwork& network) {
   const int count = std::clamp<int>(friends.m_iTotalList, 0, std::size(friends.m_XFriendList));
   for (int i = 0; i < count; ++i) codes.push_back(friends.m_XFriendList[i].strUserID);
   for (const std::string& code : codes)
-    if (!code.empty()) AskForPlayer(network, kVSPlayer, code + ".txt");
+    if (!code.empty()) AskForFile(kVSPlayer, code + ".txt");
 }
 
 // The server's script spreads its answers by this number.
-void AskForListing(CCNetwork& network, int id, int first, int count) {
-  XGameServerUpdate update;
-  update.m_iSendMode = 1;
-  update.m_nInfo = first + platform::random() % count;
-  network.OnSend(id, &update);
+void AskForListing(int id, int first, int count) {
+  SendNow(id, {.m_nInfo = static_cast<uint64_t>(first + platform::random() % count)});
 }
 
 struct XPlayerList {
@@ -124,7 +114,7 @@ struct XPlayerList {
   int iMore;     // players of a long list, which takes its time: the player may choose to have it
 };
 
-bool ListPlayers(CCNetwork& network, const std::string& text, const XPlayerList& list) {
+bool ListPlayers(const std::string& text, const XPlayerList& list) {
   constexpr int kMost = 199, kSkipped = 30;
   const bool isLong = GetSave<CXFileIOOptionsExt>()->m_iPVPFriendsTab == 1;
   const XListing listing = ReadListing(text, kMost + (isLong ? list.iMore : 0), kSkipped);
@@ -132,7 +122,7 @@ bool ListPlayers(CCNetwork& network, const std::string& text, const XPlayerList&
   CXGameUIScene* scene = GetGameUIScene();
   if (!listing.bPlayers || scene == nullptr) return false;
   scene->ReleaseRanking(list.iList);
-  AskForPlayers(network, list.iRequest, listing);
+  AskForPlayers(list.iRequest, listing);
   return true;
 }
 
@@ -171,21 +161,21 @@ bool CCNetwork::OnDownloadGameReadFilePVP(const std::string& text) {
 }
 
 bool CCNetwork::OnDownloadReadGamePVP(const std::string& text) {
-  if (!ListPlayers(*this, text, {"OnDownloadReadGamePVP", 1, kVSPlayer, 300})) return false;
-  AskForOpponentsAndFriends(*this);
+  if (!ListPlayers(text, {"OnDownloadReadGamePVP", 1, kVSPlayer, 300})) return false;
+  AskForOpponentsAndFriends();
   return true;
 }
 
 bool CCNetwork::OnDownloadReadGameShark(const std::string& text) {
-  return ListPlayers(*this, text, {"OnDownloadReadGameShark", 5, kSharkPlayer, 200});
+  return ListPlayers(text, {"OnDownloadReadGameShark", 5, kSharkPlayer, 200});
 }
 
 void FetchVSPlayers(CCNetwork& network, const XReply& reply) {
   platform::log("CCNetwork::OnFinishedPostGamePVPData");
-  if (reply.bAccepted) AskForListing(network, 30, 2000, 1000);
+  if (reply.bAccepted) AskForListing(30, 2000, 1000);
 }
 
 void FetchSharkPlayers(CCNetwork& network, const XReply& reply) {
   platform::log("CCNetwork::OnFinishedPostGameSharkData");
-  if (reply.bAccepted) AskForListing(network, 36, 1500, 500);
+  if (reply.bAccepted) AskForListing(36, 1500, 500);
 }

@@ -104,6 +104,18 @@ void SendNow(int id, XGameServerUpdate update) {
     network->OnPost(id, &update);
 }
 
+void AskForFile(int id, const std::string& name, int select) {
+  XGameServerUpdate update;
+  update.m_iSelect = select;
+  update.SetName2(name);
+  SendNow(id, std::move(update));
+}
+
+void PostScore(float score, int select) {
+  constexpr int kPostVSPlayer = 124;
+  SendNow(kPostVSPlayer, {.m_iSelect = select, .m_vValue = {score, 0, 0}});
+}
+
 // Without a connection nothing is touched. A request without a row leaves its slot busy.
 void CCNetwork::Start(int id, const XGameServerUpdate* params) {
   if (!IsOnline()) return;

@@ -30,3 +30,5 @@ struct XGameServerUpdate {
 
 // Sends a request or an upload at once, once there is a client (network.cpp).
 void SendNow(int id, XGameServerUpdate update = {});
+void AskForFile(int id, const std::string& name, int select = 0);  // a file or a player
+void PostScore(float score, int select = 1);  // of VS matches; its reply brings the list

@@ -31,11 +31,7 @@ void CCNetwork::PostAfterScore(const XGameServerUpdate& upload) {
   m_XNetworkValue[kUpload].m_iDone = 0;
   m_vecUploadsForScore.push_back(upload);
   if (m_vecUploadsForScore.size() > 1) return;
-  XGameServerUpdate own;
-  own.m_iSendMode = 1;
-  own.m_iSelect = 2;
-  own.SetName2(GetOwnCode() + ".txt");
-  OnSend(kPlayerFile, &own);
+  AskForFile(kPlayerFile, GetOwnCode() + ".txt", 2);
 }
 
 bool CCNetwork::OnDownloadUserIDMyPVP(const XReply& reply) {

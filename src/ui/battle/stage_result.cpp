@@ -437,9 +437,5 @@ void CXGameUIStage::TakeRankingPoints(int side) {
                 static_cast<unsigned long long>(won));
   own.uiPVPScore += won;
   own.uiPowerScore += won;
-  XGameServerUpdate update;
-  update.m_iSelect = 1;
-  update.m_iSendMode = 1;
-  update.m_vValue.x = static_cast<float>(own.uiPVPScore);
-  Post(124, update);
+  PostScore(static_cast<float>(own.uiPVPScore));
 }

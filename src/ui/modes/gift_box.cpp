@@ -78,5 +78,5 @@ void CXGameUIScene::OnSetGameGift() {
   }
   StoreSave<CXFileIOGameGift>();
   Registry().ReleaseGameUIGift();
-  if (CCNetwork* network = GetNetwork()) network->OnPost(120);
+  SendNow(120);
 }

@@ -58,9 +58,7 @@ void Open(CXGameUIScene& scene) {
   CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
   FinishNameBox();
   if (scene.m_bGameServerGiftLocal != 0) return;
-  XGameServerUpdate update;
-  update.m_iSendMode = 1;
-  if (CCNetwork* network = GetNetwork()) network->OnSend(kGiftList, &update);
+  SendNow(kGiftList);
 }
 
 void TellOfNone(CXGameUIScene& scene) {

@@ -37,7 +37,7 @@
 namespace {
 
 constexpr int kListing = 24;  // request; an opponent's own one follows by his place
-constexpr int kPostRecord = 120, kPostScore = 124;
+constexpr int kPostRecord = 120;
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
@@ -78,8 +78,8 @@ void TakeName(CXGameUIScene& scene) {
   CXMusic::OnPlayWave(102);
   if (!CloseNameBox()) return;
   scene.m_iBattleVSmodeNameSent = 1;
-  if (CCNetwork* network = GetNetwork()) network->OnPost(kPostRecord);
-  PostScore(1, static_cast<float>(Registry().m_tGamePVPSavedID[0].uiPVPScore));
+  SendNow(kPostRecord);
+  PostScore(static_cast<float>(Registry().m_tGamePVPSavedID[0].uiPVPScore));
 }
 
 void AskName() {
@@ -246,14 +246,6 @@ int GetArrowSteps(CXGameUIScene& scene, float leftX, float rightX) {
 void FetchOpponent(CXGameUIScene& scene, int slot, int part) {
   Registry().m_strGamePVPUserID[slot] = DrawOpponentFile(slot, part);
   scene.SetBattleVSmodeEach(slot, kListing + slot);
-}
-
-void PostScore(int select, float score) {
-  XGameServerUpdate update;
-  update.m_iSelect = select;
-  update.m_iSendMode = 1;
-  update.m_vValue.x = score;
-  if (CCNetwork* network = GetNetwork()) network->OnPost(kPostScore, &update);
 }
 
 void AdvanceGuide(MatchGuideStep done) {

@@ -45,7 +45,6 @@ int GetArrowSteps(CXGameUIScene& scene, float leftX, float rightX);
 
 // Asks for somebody of this part of the last listing.
 void FetchOpponent(CXGameUIScene& scene, int slot, int part);
-void PostScore(int select, float score);
 
 // The guide for new players goes on when they have done what it points at.
 enum MatchGuideStep { kGuideNation, kGuideName, kGuideFriends };

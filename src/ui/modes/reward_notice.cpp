@@ -108,7 +108,7 @@ void CXGameUIScene::OnMoveGameRewardType() {
   if (m_iGameRewardOpen == 0 || GetView()->IsNextView() != 0) return;
   if (!IsClickedOrBack(m_pButtons[kRewardButton], kOK)) return;
   PayReward();
-  if (CCNetwork* network = GetNetwork()) network->OnPost(120);
+  SendNow(120);
   GetMouse()->Release();
   CXMusic::OnPlayWave(52);
 }

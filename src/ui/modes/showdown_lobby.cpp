@@ -81,12 +81,6 @@ constexpr XListRules kRanks{{227, 80}, {680, 385}, 1.65f, 2.5f, 55, 250};
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 XGameNetworkValue& Slot(int request) { return GetNetwork()->m_XNetworkValue[request]; }
 
-void Ask(int request, const XGameServerUpdate& update = {}) {
-  XGameServerUpdate atOnce = update;
-  atOnce.m_iSendMode = 1;
-  GetNetwork()->OnSend(request, &atOnce);
-}
-
 bool IsTouched(const XSheetFrame& frame, int phase) {
   const PVRTVec4 box = GetTouchBox(frame);
   return GetMouse()->IsTouched(phase, {box.x, box.y}, {box.z, box.w}) == 1;
@@ -143,8 +137,8 @@ void TakeName(Scene& scene, CEditBox& box) {
   XGameServerUpdate update;
   update.m_iSelect = kNameColumn;
   box.m_strText.copy(update.m_szName, std::size(update.m_szName) - 1);
-  Ask(kNameRequest, update);
-  Ask(kOwnName, update);
+  SendNow(kNameRequest, update);
+  SendNow(kOwnName, update);
   SetText(GetSave<CXFileIODeviceID>()->m_szPlayerName, box.m_strText);
   StoreSave<CXFileIODeviceID>();
   box.m_strText.clear();
@@ -167,10 +161,7 @@ bool CheckName(Scene& scene) {
     return false;
   }
   if (check.m_iBusy != 0 || check.m_iSelect != 0) return false;
-  XGameServerUpdate update;
-  update.m_iSelect = kNameColumn;
-  update.SetName2(box->m_strText);
-  Ask(kNameCheck, update);
+  AskForFile(kNameCheck, box->m_strText, kNameColumn);
   return true;
 }
 
@@ -197,7 +188,7 @@ void Open(Scene& scene) {
   params.m_iVSValue01 = params.m_iVSValue02 = 0;
   params.ResetGetSuits();
   scene.m_iShowdownLoading = 0;
-  Ask(kUserID);
+  SendNow(kUserID);
   GetNetwork()->OnSend(kGrants);
   scene.m_iShowdownRequests = 1;
   CreateNameBox();
@@ -216,9 +207,7 @@ void AskForRows() {
   CXGameUIParams& params = Params();
   const int rows = params.m_iGameParams[PARAM_SHOWDOWN_ROWS];
   params.m_iShowdownPoint = std::max(params.m_iShowdownRanking - rows * 4 / 5, 0);
-  XGameServerUpdate update;
-  update.m_nInfo = static_cast<std::uint64_t>(params.m_iShowdownPoint);
-  Ask(kRows, update);
+  SendNow(kRows, {.m_nInfo = static_cast<std::uint64_t>(params.m_iShowdownPoint)});
 }
 
 // Each answer leads to the next question. False when the lobby starts anew.
@@ -228,11 +217,11 @@ bool TakeAnswers(Scene& scene) {
       Restart(scene);
       return false;
     }
-    Ask(kUserInfo);
+    SendNow(kUserInfo);
     Progress(scene);
   }
   if (TakeAnswer(kUserInfo)) {
-    Ask(kOwnRank);
+    SendNow(kOwnRank);
     Progress(scene);
   }
   if (TakeAnswer(kOwnRank)) {

@@ -194,11 +194,7 @@ void NameTeams(const Scene& scene) {
 }
 
 void FetchOwnScore() {
-  XGameServerUpdate update;
-  update.m_iSelect = 2;
-  update.m_iSendMode = 1;
-  update.SetName2(std::string(GetSave<CXFileIODeviceID>()->m_szGameID) + ".txt");
-  if (CCNetwork* network = GetNetwork()) network->OnSend(kGetOwnScore, &update);
+  AskForFile(kGetOwnScore, std::string(GetSave<CXFileIODeviceID>()->m_szGameID) + ".txt", 2);
 }
 
 // Rests until the match stands: there would be nobody to fight, and the last match's reward to win.

@@ -113,10 +113,8 @@ void Search(XEditLayer& box) {
     GetBattleUI()->AddNotice(GameText(kTexts, kKnown));
   } else if (IsSamePlayer(code, Device().m_szGameID)) {
     GetBattleUI()->AddNotice(GameText(kTexts, kOwnCode) + "\n" + GameText(kTexts, kTypeCode));
-  } else if (CCNetwork* network = GetNetwork()) {
-    XGameServerUpdate update;
-    update.m_iSendMode = 1;
-    network->OnSend(kFind, &update);
+  } else {
+    SendNow(kFind);
   }
 }
 

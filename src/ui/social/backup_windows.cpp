@@ -69,9 +69,7 @@ void Load() {
   WarnIfOffline();
   if (CEditBoxLoad* box = FindCodeBox()) box->Finish();  // what was typed counts
   if (GetCode().empty()) return platform::messageBox("Input your access code.", "Alert");
-  XGameServerUpdate update;
-  update.m_iSendMode = 1;
-  if (CCNetwork* network = GetNetwork()) network->OnSend(kDownload, &update);
+  SendNow(kDownload);
 }
 
 void DrawWindow(const CXGameUIScene& scene) {
@@ -121,12 +119,8 @@ void CXGameUIScene::OnMoveGameServerUpload() {
   }
   if (IsBusy(kUpload) || !IsClicked(m_pButtons[kActionButton], kAction)) return;
   WarnIfOffline();
-  XGameServerUpdate update;
-  update.m_iSendMode = 1;
-  CCNetwork* network = GetNetwork();
-  if (network == nullptr) return;
-  network->OnPost(kUpload, &update);
-  network->OnPost(kCopy, &update);
+  SendNow(kUpload);
+  SendNow(kCopy);
 }
 
 void CXGameUIScene::OnDrawGameServerUpload() {

@@ -125,11 +125,8 @@ void AskToRemove(Scene& /*scene*/, const CXGameUIGameServer& player) {
 }
 
 void Renew(Scene& scene, const CXGameUIGameServer& player) {
-  XGameServerUpdate update;
-  update.m_iSendMode = 1;
-  update.SetName2(player.m_strUserID);
   CXMusic::OnPlayWave(100);
-  if (CCNetwork* network = GetNetwork()) network->OnSend(kRenew, &update);
+  AskForFile(kRenew, player.m_strUserID);
   scene.m_pPVPFriendsPick.reset();
   if (const int seat = FindSeat(player.m_strUserID)) EmptySeat(scene, seat);
 }

@@ -168,19 +168,6 @@ void LeavePage(CXGameUIScene& scene, int next) {
 
 }  // namespace
 
-void OpenSharkRankings(CXGameUIScene& scene) {
-  scene.m_iUISharkRankings = 1;
-  scene.m_pvListScroll[1] = scene.m_pvListMotion[1] = {0, 0, 0};
-  scene.m_piListHold[0] = 0;
-  XGameServerUpdate update;
-  update.m_iSelect = 1;
-  update.m_iSendMode = 1;
-  update.m_vValue.x =
-      Params().m_fGamePlayParams[0] + static_cast<float>(Options().m_iSharkStagesCleared);
-  if (CCNetwork* network = GetNetwork()) network->OnPost(125, &update);
-  CXMusic::OnPlayWave(100);
-}
-
 void CXGameUIScene::OnMoveUIRankingButton() {
   if (m_iUIRanking < kBoards || m_iUIRanking > kLast || XGameUISharing::IsPlayGameSignedIn() == 0)
     return;

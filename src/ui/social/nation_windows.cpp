@@ -132,10 +132,7 @@ void RestartShowdown(CXGameUIScene& scene) {
 void FetchRankings(int page) {
   constexpr int kFirstPage = 6, kLastPage = 10, kFirstRequest = 60;
   if (page < kFirstPage || page > kLastPage) return;
-  XGameServerUpdate update;
-  update.m_iSendMode = 1;
-  if (CCNetwork* network = GetNetwork())
-    network->OnSend(kFirstRequest + 2 * (page - kFirstPage), &update);
+  SendNow(kFirstRequest + 2 * (page - kFirstPage));
 }
 
 void Confirm(CXGameUIScene& scene) {
@@ -164,8 +161,8 @@ void CXGameUIScene::OnMoveNationChange() {
   if (IsWindowClosed(*this, kCornerCross)) {
     m_iNationChange = 0;
     StoreSave<CXFileIOOptionsExt>();
-    if (CCNetwork* network = GetNetwork()) network->OnPost(120);
-    PostScore(1, static_cast<float>(Registry().m_tGamePVPSavedID[0].uiPVPScore));
+    SendNow(120);
+    PostScore(static_cast<float>(Registry().m_tGamePVPSavedID[0].uiPVPScore));
     CXMusic::OnPlayWave(100);
     return;
   }

@@ -90,7 +90,7 @@ void OpenPage(CXGameUIScene&) {
   CreditReward(GIFT_GOLD, kPageReward);
   StoreSave<CXFileIOGameExt>();
   GetBattleUI()->AddNotice(g_strAlertCompleted).SetVisibleTick();
-  if (CCNetwork* network = GetNetwork()) network->OnPost(120);
+  SendNow(120);
 }
 
 void OpenUpload(CXGameUIScene& scene) { scene.m_iGameServerUpload = 1; }

@@ -46,11 +46,12 @@ bool IsWaiting(const Scene& scene) {
 // --- Opening ---
 
 void Post(int select, float score) {
-  XGameServerUpdate update;
-  update.m_iSendMode = 1;
-  update.m_iSelect = select;
-  update.m_vValue.x = score;
-  if (CCNetwork* network = GetNetwork()) network->OnPost(kPostShark, &update);
+  SendNow(kPostShark, {.m_iSelect = select, .m_vValue = {score, 0, 0}});
+}
+
+float GetOwnScore() {
+  return Params().m_fGamePlayParams[0] +
+         static_cast<float>(GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared);
 }
 
 void Welcome() {
@@ -67,8 +68,7 @@ void Welcome() {
 // The list of the last time would come to rest at its own place of the player.
 void Open(Scene& scene) {
   StopFetching(kWindow);
-  Post(0, Params().m_fGamePlayParams[0] +
-              static_cast<float>(GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared));
+  Post(0, GetOwnScore());
   if (IsBusy(kPostShark)) scene.ReleaseRanking(kSharkPlayers);
   GetSystemFiles()->LoadFileTXT("context_tutorial04", kTexts);
   Welcome();
@@ -112,7 +112,7 @@ void MoveOwnName(Scene& scene) {
   if (!IsNameEntered() && !IsTappedBeside(kNamePanel)) return;
   CXMusic::OnPlayWave(102);
   if (!CloseNameBox()) return;
-  if (CCNetwork* network = GetNetwork()) network->OnPost(kPostRecord);
+  SendNow(kPostRecord);
   Post(1, 0);
   scene.m_iUISharkRankings = 1;
   scene.m_pvListMotion[kWindow.iScroll].z = 0;
@@ -152,6 +152,14 @@ void DrawRow(Scene& scene, const XPlayerRow& row) {
 }
 
 }  // namespace
+
+void OpenSharkRankings(CXGameUIScene& scene) {
+  scene.m_iUISharkRankings = 1;
+  scene.m_pvListScroll[1] = scene.m_pvListMotion[1] = {0, 0, 0};
+  scene.m_piListHold[0] = 0;
+  Post(1, GetOwnScore());
+  CXMusic::OnPlayWave(100);
+}
 
 void CXGameUIScene::OnMoveUISharkRankings() {
   if (m_iUISharkRankings == 0) return;

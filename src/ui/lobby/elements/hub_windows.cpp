@@ -30,25 +30,15 @@ CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 // --- VS lobby ---
 
 // Request numbers of the server client
-constexpr int kGetGifts = 16, kGetOpponent = 31, kPostOwnRecord = 124;
-
-void Send(int id, const XGameServerUpdate& update) {
-  if (CCNetwork* network = GetNetwork()) network->OnSend(id, &update);
-}
+constexpr int kGetGifts = 16, kGetOpponent = 31;
 
 // A new season starts the score anew.
-void PostScore() {
+void PostSeasonScore() {
   std::uint64_t& score = Registry().m_tGamePVPSavedID[0].uiPVPScore;
-  XGameServerUpdate update;
-  update.m_iSendMode = 1;
-  update.m_iSelect = 1;
-  update.m_vValue.x = static_cast<float>(score);
-  if (Options().m_iWeekFlag == 1) {
-    score = 0;
-    update.m_vValue.x = 0.1f;
-    Options().m_iWeekFlag = 2;
-  }
-  if (CCNetwork* network = GetNetwork()) network->OnPost(kPostOwnRecord, &update);
+  if (Options().m_iWeekFlag != 1) return PostScore(static_cast<float>(score));
+  score = 0;
+  Options().m_iWeekFlag = 2;
+  PostScore(0.1f);
 }
 
 void LoadLobbyTexts() {
@@ -75,11 +65,7 @@ void FetchOpponents() {
   for (int slot = 1; slot <= 5; ++slot) {
     const std::string code = names.m_XNameList[slot].strUserID;
     if (code.empty() || !Registry().m_tGamePVPSavedID[slot].strUserID.empty()) continue;
-    XGameServerUpdate update;
-    update.m_iSendMode = 1;
-    update.m_iSelect = 1;
-    update.SetName2(code + ".txt");
-    Send(kGetOpponent, update);
+    AskForFile(kGetOpponent, code + ".txt", 1);
   }
 }
 
@@ -128,10 +114,8 @@ bool PressVS(XElementStep& step) {
   scene.m_iGameModePVPStep = 1;
   if (Options().m_iVSTeamSize == 0) Options().m_iVSTeamSize = 1;
   scene.SetBattleVSmodeSwitch(1);
-  XGameServerUpdate gifts;
-  gifts.m_iSendMode = 1;
-  Send(kGetGifts, gifts);
-  PostScore();
+  SendNow(kGetGifts);
+  PostSeasonScore();
   LoadLobbyTexts();
   ShowHint();
   FetchOpponents();

@@ -79,7 +79,7 @@ void Pay(const XItemOffer& offer) {
   CXMusic::OnPlayWave(102);
   ReportValue(kGoldValue, Whole(game.m_fGold));
   ReportValue(kGemsValue, Whole(game.m_fGems));
-  if (CCNetwork* network = GetNetwork()) network->OnPost(120);
+  SendNow(120);
 }
 
 void ReportValue(int selector, int value) {
