@@ -3,14 +3,13 @@
 #include <array>
 
 #include "data/constants.h"
+#include "data/equipment.h"
 #include "data/item_prices.h"
 
 namespace {
 
 // The items of the upgrade screens, by the numbers of their elements
 constexpr int kFirstPart = 158, kFirstShip = 194, kFirstWeapon = 207;
-constexpr int kFirstSuit = 100145, kFirstMechanic = 140000;
-constexpr int kParts = 13, kShips = 6, kSuits = 20, kMechanics = 3;
 
 XLevelCap CapOf(const XItemPrice& item) { return {item.iLevels, item.iExtraLevels, 0}; }
 
@@ -35,20 +34,23 @@ XLevelCap GetUnitCap(int family, int unit) {
 }
 
 XLevelCap GetPartCap(int part) {
-  return WithBonus(Cap(kFirstPart, kParts, part), g_vBaseLevelCapOffer, part);
+  return WithBonus(Cap(kFirstPart, kBaseParts, part), g_vBaseLevelCapOffer, part);
 }
 
 XLevelCap GetShipCap(int ship) {
-  return WithBonus(Cap(kFirstShip, kShips, ship), g_vBattleShipLevelCapOffer, ship);
+  return WithBonus(Cap(kFirstShip, kBattleShips, ship), g_vBattleShipLevelCapOffer, ship);
 }
 
 XLevelCap GetWeaponCap(int weapon, int ship) {
   return CapOf(GetWeaponPrice(kFirstWeapon + weapon, ship));
 }
 
-XLevelCap GetSuitCap(int suit) { return Cap(kFirstSuit, kSuits, suit); }
+XLevelCap GetSuitCap(int suit) { return Cap(kSuitKind.iFirst, kSuitKind.iCount, suit); }
 
-XLevelCap GetMechanicCap(int mechanic) { return Cap(kFirstMechanic, kMechanics, mechanic); }
+XLevelCap GetMechanicCap(int mechanic) {
+  constexpr int kMechanics = 3;  // that are sold
+  return Cap(kMechanicKind.iFirst, kMechanics, mechanic);
+}
 
 float GetPowerUpCap(int family, int unit, int part) {
   const PVRTVec3* const caps[4] = {g_vHeroUpgradeMax.data(), g_vDroidsUpgradeMax.data(),

@@ -31,6 +31,9 @@ constexpr int GetEnemyPartLevel(int part, int stage) {
   return stage / (slow ? 5 : 2);
 }
 
+inline constexpr int kBaseParts = 13, kBattleShips = 6;
+inline constexpr int kShipWeapons[4] = {1, 2, 8, 10};  // base parts that are weapons of its ship
+
 // How far something can be raised.
 struct XLevelCap {
   int iBase = 0;   // levels that gold buys, the highest + 1

@@ -11,7 +11,6 @@
 using enum XCloudField;
 
 int GuessNation() {
-  constexpr int kNations = 235;
   int nation = GetSave<CXFileIOOptionsExt>()->m_iCurrentNation + platform::random() % 10 - 5;
   if (platform::random() % 5 == 0) nation = platform::random() % kNations;
   return std::clamp(nation, 0, kNations - 1);
@@ -23,7 +22,7 @@ void Hold(float& level, float highest) { level = std::clamp(level, 0.0f, std::ma
 
 // A forged level would make its owner unbeatable, and a win over him worth a fortune.
 void HoldLevels(XGameUploadDatas& player) {
-  constexpr int kParts = 13, kShips = 6, kWeapons = 4;
+  constexpr int kWeapons = 4;
   XPlayerLevelIO(*const units[4])[128] = {&player.tLevelHeroes, &player.tLevelDroids,
                                           &player.tLevelBugs, &player.tLevelDevils};
   for (int family = kHeroes; family <= kDevils; ++family)
@@ -33,9 +32,9 @@ void HoldLevels(XGameUploadDatas& player) {
       for (int part = 0; part < 3; ++part)
         Hold(record.XParts[part].fLV, GetPowerUpCap(family, unit, part));
     }
-  for (int part = 0; part < kParts; ++part)
+  for (int part = 0; part < kBaseParts; ++part)
     Hold(player.tLevelGame[part].fLV, GetHighestLevel(GetPartCap(part)));
-  for (int ship = 0; ship < kShips; ++ship) {
+  for (int ship = 0; ship < kBattleShips; ++ship) {
     XPlayerLevelIO& record = player.tShipLevels[ship];
     Hold(record.fLV, GetHighestLevel(GetShipCap(ship)));
     for (int weapon = 0; weapon < kWeapons; ++weapon)

@@ -25,9 +25,8 @@ void MoveToolsToShip() {
   ship.bBuy = tools[0].bBuy;
   ship.fLV = tools[0].fLV;
   shipExtra.fLV = static_cast<float>(extra[0].iExtraLV);
-  constexpr int kWeaponTools[] = {1, 2, 8, 10};
   for (int weapon = 0; weapon < 4; ++weapon) {
-    const int tool = kWeaponTools[weapon];
+    const int tool = kShipWeapons[weapon];
     ship.XParts[weapon].fLV = tools[tool].fLV;
     shipExtra.XParts[weapon].fLV = static_cast<float>(extra[tool].iExtraLV);
   }
@@ -58,14 +57,6 @@ void EndFirstSteps() {
 void ShowFamily(int family) {
   Params().m_XGameVSPlayer[0][0].iType = family;
   if (CXGameUIScene* scene = GetGameUIScene()) scene->m_iHeroTab = family;
-}
-
-// One number stands for three counters of ads.
-void ApplyAdCounts(int count) {
-  CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
-  counters.m_iFreeGoldAdCount = count;
-  counters.m_iFactoryGoldAdCount = count;
-  counters.m_iFreeGemsAdCount = count;
 }
 
 void ApplyCurrencies(const XGameUploadDatas& player) {
@@ -114,7 +105,8 @@ class XRestoreText {
     Registry().m_iSeasonStageValue = m_player.iProgressShared;
     ApplyCurrencies(m_player);
     ApplyCounters(m_player);
-    if (m_eReached >= kFreeGold) ApplyAdCounts(m_player.iOptionsExt13);
+    if (m_eReached >= kFreeGold)
+      for (int* count : GetVideoCounts()) *count = m_player.iOptionsExt13;
     SetAdsFree(m_player);
     for (const XCloudRow& row : m_rows) RaiseLevelCap(row, m_player);
     ApplyProgress(m_player);

@@ -126,8 +126,7 @@ void Raise(float level, const XLevelCap& cap, float& extra) {
 void RaiseWeapons(const XCloudRow& row, int first, const XGameUploadDatas& player) {
   const XPlayerPartIO* levels = player.tShipLevels[row.iIndex].XParts;
   XPlayerPartIO* extra = GetSave<CXFileIOBattleShip>()->m_XShipMaxLV[row.iIndex].XParts;
-  constexpr int kShips = 6;
-  if (row.iIndex >= kShips) return;
+  if (row.iIndex >= kBattleShips) return;
   for (int weapon = first; weapon < first + row.iValues; ++weapon)
     Raise(levels[weapon].fLV, GetWeaponCap(weapon, row.iIndex), extra[weapon].fLV);
 }
@@ -206,8 +205,13 @@ void RaiseLevelCap(const XCloudRow& row, const XGameUploadDatas& player) {
   }
 }
 
+std::array<int*, 3> GetVideoCounts() {
+  CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
+  return {&counters.m_iFreeGoldAdCount, &counters.m_iFactoryGoldAdCount,
+          &counters.m_iFreeGemsAdCount};
+}
+
 void SetAdsFree(const XGameUploadDatas& player) {
-  constexpr int kMuchGold = 1000000, kMuchGems = 1000;
   if (player.iBoughtGold > kMuchGold || player.iBoughtGems > kMuchGems ||
       player.iOptionsExtEntry03 != 0)
     GetSave<CXFileIOOptions>()->m_iAdsFree = 1;

@@ -2,6 +2,7 @@
 
 // The player's own saves, as they go into a text and come back from one.
 
+#include <array>
 #include <cstdint>
 #include <string>
 
@@ -26,7 +27,10 @@ void AddTotals(const XGameUploadDatas& gift);
 // count as bought.
 void RaiseLevelCap(const XCloudRow& row, const XGameUploadDatas& player);
 void RaiseExtraLevels(float level, const XLevelCap& cap, XGameMaxLVIO& item);
+// Three offers count the videos that were watched; texts and records have one number for them.
+std::array<int*, 3> GetVideoCounts();
 // Whoever spent much, or bought the faster game, sees no ads.
+constexpr int kMuchGold = 1000000, kMuchGems = 1000;
 void SetAdsFree(const XGameUploadDatas& player);
 // Money, units and suits of a bought pack, from 1, that the server gives back (gifts.cpp). It needs
 // the shop's view; nothing is stored yet.

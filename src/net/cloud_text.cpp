@@ -208,7 +208,7 @@ void Settle(const XCloudRow& row, Datas& player) {
       break;
     }
     case kName: CutName(player.strName); break;
-    case kNation: player.iNation = std::clamp(player.iNation, 0, 234); break;
+    case kNation: player.iNation = std::clamp(player.iNation, 0, kNations - 1); break;
     case kDeckHeroes: LogSlot("tBattleSlot_(%d), %d, %d", index, player.tSlotHeroes[index]); break;
     case kNewDeck01: LogSlot("tBattleSlot_(%d), %d, %d", index, player.tSlotSet02[index]); break;
     case kNewDeck02: LogSlot("tBattleSlot02_(%d), %d, %d", index, player.tSlotSet03[index]); break;

@@ -2,7 +2,6 @@
 // column that was taken is set back there, so that it comes once.
 
 #include <algorithm>
-#include <climits>
 
 #include "app/system_basic.h"
 #include "app/system_files.h"
@@ -69,9 +68,7 @@ void TakeBoughtGems(int column, int value) {
 void TakeVideos(int column, int value) {
   if (value > kSold) return;
   Tell("Restored ADS count");
-  CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
-  counters.m_iFreeGoldAdCount = counters.m_iFactoryGoldAdCount = counters.m_iFreeGemsAdCount =
-      GetSold(value);
+  for (int* count : GetVideoCounts()) *count = GetSold(value);
   StoreSave<CXFileIOOptionsExt>();
   SetBack(column);
 }

@@ -1,8 +1,8 @@
 #include <algorithm>
-#include <array>
 #include <climits>
 #include <type_traits>
 
+#include "data/equipment.h"
 #include "data/file_io.h"
 #include "data/level_caps.h"
 #include "data/unit_families.h"
@@ -23,7 +23,6 @@ const std::vector<XColumnRange> g_vecColumnRanges = {
 namespace {
 
 constexpr int kUpdate02 = GetDatabaseUpdate(2), kUpdate03 = GetDatabaseUpdate(3);
-constexpr int kFirstSuit = 100145, kLastSuit = 100171;
 
 // --- Places of the columns in the saves ---
 
@@ -114,13 +113,6 @@ void ForCounters(Function function) {
   function(kBoughtGems, options.m_iInAppsGemsTotal);
 }
 
-// Three offers count the videos that were watched; the record has one column for them.
-std::array<int*, 3> GetVideoCounts() {
-  CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
-  return {&counters.m_iFreeGoldAdCount, &counters.m_iFactoryGoldAdCount,
-          &counters.m_iFreeGemsAdCount};
-}
-
 int64_t ToColumn(int value) { return value; }
 int64_t ToColumn(float value) {
   return static_cast<int64_t>(std::min<uint64_t>(ToWhole(value), INT64_MAX));
@@ -192,7 +184,7 @@ void AddDeckSuits(XDatabaseValues& values, int family) {
   for (const int unit : GetDeckUnits(family))
     for (int place = 0; place < 3; ++place) {
       const int suit = equip.m_XGameEquipPlayerSlot[family][unit].iItem[place];
-      if (suit != 0 && suit <= kLastSuit) Add(values, kSuit, std::max(suit - kFirstSuit, 0));
+      if (IsOfKind(kSuitKind, suit)) Add(values, kSuit, suit - kSuitKind.iFirst);
     }
 }
 

@@ -1,5 +1,3 @@
-#include <strings.h>
-
 #include <algorithm>
 
 #include "app/system_basic.h"
@@ -62,7 +60,7 @@ class XRankingRows {
 
 bool IsOwnID(const std::string& id) {
   const char* const own = GetSave<CXFileIODeviceID>()->m_szGameID;
-  return own[0] != '\0' && strcasecmp(id.c_str(), own) == 0;
+  return own[0] != '\0' && IsSamePlayer(id, own);
 }
 
 }  // namespace

@@ -1,5 +1,3 @@
-#include <algorithm>
-#include <climits>
 #include <iterator>
 
 #include "app/engine.h"
@@ -9,6 +7,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/save_text.h"
+#include "net/cloud_save.h"
 #include "net/database.h"
 #include "net/network.h"
 #include "net/upload.h"
@@ -69,11 +68,6 @@ bool CreateRecord(const XDatabaseReply& reply) {
   }
   SendDatabase(85);
   return true;
-}
-
-void AddTo(int& total, int amount) {
-  total =
-      static_cast<int>(std::clamp<int64_t>(static_cast<int64_t>(total) + amount, INT_MIN, INT_MAX));
 }
 
 // What the opponent of a showdown has at stake: first his gold is asked for, then his gems.

@@ -11,6 +11,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/save_text.h"
+#include "net/cloud_save.h"
 #include "net/database.h"
 #include "net/network.h"
 #include "platform/device.h"
@@ -67,17 +68,6 @@ std::string DrawSecretNumber() {
   std::snprintf(digits, sizeof digits, "%06u",
                 std::uniform_int_distribution<unsigned>(0, 999999)(random));
   return std::string(GetSave<CXFileIODeviceID>()->m_szGameID).substr(0, 7) + digits;
-}
-
-bool StoreRestored() {
-  bool stored = StoreSave<CXFileIODeviceID>();
-  stored &= StoreSave<CXFileIOOptions>();
-  stored &= StoreSave<CXFileIOOptionsExt>();
-  stored &= StoreSave<CXFileIOGame>();
-  stored &= StoreSave<CXFileIOGameExt>();
-  stored &= StoreSave<CXFileIOGameEquip>();
-  stored &= StoreSave<CXFileIOGameMaxLV>();
-  return stored;
 }
 
 // --- Other players ---
@@ -138,7 +128,7 @@ bool ReadOwnProgress02(const XDatabaseReply& reply) {
   const std::string secret = DrawSecretNumber();
   SendDatabase(81, kSecretNumber, 0, false, secret);
   SetText(records.m_XSystemGameServer03.cSecretNum, secret);
-  const bool stored = StoreRestored();
+  const bool stored = StoreProgress();
   if (CCNetwork* network = GetNetwork()) network->OnSend(87);
   if (!stored) return TellFailure("DB02.");
   platform::messageBox(GetBackupText(kCompleted), "DB02.Completed");
@@ -154,7 +144,7 @@ bool ReadOwnProgress03(const XDatabaseReply& reply) {
   SetText(GetSave<CXFileIODeviceID>()->m_szSecretNum, "");
   records.m_XSystemGameServer02.m_strLoadID.clear();
   EndDownloadWindow();
-  const bool stored = StoreRestored();
+  const bool stored = StoreProgress();
   if (CXGameUIScene* scene = GetGameUIScene()) scene->ResetViewBattle();
   if (!stored) return TellFailure("DB03.");
   platform::messageBox(GetBackupText(kCompleted), "DB03.Completed");

@@ -1,8 +1,6 @@
 // The search for a friend, and the renewal of a listed one. Both look for the player's file in
 // three folders, one after the other, and fetch it from the first that lists it.
 
-#include <strings.h>
-
 #include <algorithm>
 #include <cstring>
 #include <iterator>
@@ -37,10 +35,6 @@ void Tell(int line) {
   if (CXRenderBattleUI* root = GetBattleUI()) root->AddNotice(GameText(kTexts, line));
 }
 
-bool IsSame(const std::string& a, const std::string& b) {
-  return strcasecmp(a.c_str(), b.c_str()) == 0;
-}
-
 // --- Folders ---
 
 // The file as the folder calls it, whose letters may be large or small; empty when there is none.
@@ -48,7 +42,7 @@ std::string FindFile(const std::string& listing, const std::string& file) {
   Tokens names(listing, "/\t\n\r\b");
   int count = 0;
   for (; !names.IsEnd() && !names.IsEndMark(); names.Next(), ++count)
-    if (IsSame(std::string(names.Get()), file)) return std::string(names.Get());
+    if (IsSamePlayer(std::string(names.Get()), file)) return std::string(names.Get());
   platform::log("OnDownloadReadFindFriendPVP, %d", count);
   return "";
 }
@@ -77,25 +71,16 @@ bool SearchFolder(CCNetwork& network, const XReply& reply, const std::string& co
 std::unique_ptr<XGameUploadDatas> ReadFriend(const XReply& reply) {
   auto player = std::make_unique<XGameUploadDatas>();
   const bool isPlayer = CCNetwork::SetUserIDGamePVP(reply.strText, *player) &&
-                        IsSame(player->strUserID + ".txt", reply.strFile);
+                        IsSamePlayer(player->strUserID + ".txt", reply.strFile);
   return isPlayer ? std::move(player) : nullptr;
 }
 
 CXFileIOGamePVPFriendList& Friends() { return *GetSave<CXFileIOGamePVPFriendList>(); }
 
-// The entry of a friend, and of the empty code a free one; null when there is none.
-XFileGamePVPFriendList* FindEntry(const std::string& code) {
-  XFileGamePVPFriendList* const end = Friends().m_XFriendList + Friends().m_iTotalList;
-  XFileGamePVPFriendList* entry =
-      std::find_if(Friends().m_XFriendList, end,
-                   [&](const auto& listed) { return IsSame(listed.strUserID, code); });
-  return entry != end ? entry : nullptr;
-}
-
 // On a full list the new friend takes the last one's entry.
 XFileGamePVPFriendList& AddEntry() {
   constexpr int kMost = 63;
-  if (XFileGamePVPFriendList* free = FindEntry("")) return *free;
+  if (XFileGamePVPFriendList* free = FindFriend("")) return *free;
   int& count = Friends().m_iTotalList;
   count = std::min(count + 1, kMost);
   platform::log("1. m_iTotalList, %d", count);
@@ -119,7 +104,7 @@ void SetEntry(XFileGamePVPFriendList& entry, const XGameUploadDatas& player) {
   entry.iScore = static_cast<int>(std::clamp(record->m_fScore, -kMostScore, kMostScore));
   entry.iBestUnit = leader.iUnit;
   entry.iBestCostume = leader.iCostume;
-  entry.iFamily = player.iFamily >= kHeroes && player.iFamily <= kDevils ? player.iFamily : kHeroes;
+  entry.iFamily = record->m_iFamily;
   entry.iBestLevel = static_cast<int>(leader.fLevel);
   Copy(record->m_XLevels, entry.tLevels);
   Copy(record->m_XLevelsGame, entry.tLevelsGame);
@@ -139,7 +124,7 @@ bool Remember(const std::string& code) {
   constexpr int kMost = 127;  // the first place stays empty
   XFileGamePVPFriendSaved* const names = Friends().m_XFriendSaved;
   int& count = Friends().m_iTotalSaved;
-  const auto isKnown = [&](const auto& name) { return IsSame(name.strUserID, code); };
+  const auto isKnown = [&](const auto& name) { return IsSamePlayer(name.strUserID, code); };
   if (std::any_of(names, names + count + 1, isKnown)) return false;
   count = std::min(count + 1, kMost);
   names[count] = {};
@@ -170,6 +155,16 @@ void GiveGems(CXGameUIScene& scene) {
 
 }  // namespace
 
+std::span<XFileGamePVPFriendList> GetFriendEntries() {
+  return {Friends().m_XFriendList, static_cast<size_t>(Friends().m_iTotalList)};
+}
+
+XFileGamePVPFriendList* FindFriend(const std::string& code) {
+  for (XFileGamePVPFriendList& entry : GetFriendEntries())
+    if (IsSamePlayer(entry.strUserID, code)) return &entry;
+  return nullptr;
+}
+
 bool CCNetwork::OnDownloadReadFindFriendPVP(const XReply& reply) {
   const bool isFirst = reply.update.m_iSelect == 0;
   const std::string typed = GetSave<CXFileIODeviceID>()->m_szFriendSearchID;
@@ -188,7 +183,7 @@ bool CCNetwork::OnDownloadUserIDFindFriendPVP(const XReply& reply) {
     Error(reply);
     return false;
   }
-  XFileGamePVPFriendList* listed = FindEntry(player->strUserID);
+  XFileGamePVPFriendList* listed = FindFriend(player->strUserID);
   SetEntry(listed != nullptr ? *listed : AddEntry(), *player);
   const bool isNew = Remember(player->strUserID);
   if (isNew) GiveGems(*scene);
@@ -202,7 +197,7 @@ bool CCNetwork::OnDownloadUserIDReFriendPVP(const XReply& reply) {
   CXGameUIScene* scene = GetGameUIScene();
   const auto player = ReadFriend(reply);
   if (scene == nullptr || player == nullptr) return false;
-  XFileGamePVPFriendList* listed = FindEntry(player->strUserID);
+  XFileGamePVPFriendList* listed = FindFriend(player->strUserID);
   if (listed == nullptr) return false;  // no longer a friend
   SetEntry(*listed, *player);
   StoreSave<CXFileIOGamePVPFriendList>();

@@ -30,8 +30,6 @@ namespace {
 // m_iGiftType
 constexpr int kFromServer = 0, kFromPlayer = 6, kShortGift = 7;
 
-constexpr int kShips = 6;
-
 // The request that deletes the gift which another one fetches; 0 when that fetches none.
 int GetDelete(int id) {
   if (id == 15) return 128;
@@ -86,7 +84,8 @@ bool XGiftText::Take(const XCloudRow& row) {
     case kCostumes: OwnCostume(row.iIndex); break;
     case kSeasonStage: m_player.iProgressShared = m_gift.iProgressShared; break;
     case kShipLevels:
-      if (m_gift.tShipLevels[row.iIndex].bBuy != 0 && row.iIndex < kShips) m_iNewShip = row.iIndex;
+      if (m_gift.tShipLevels[row.iIndex].bBuy != 0 && row.iIndex < kBattleShips)
+        m_iNewShip = row.iIndex;
       [[fallthrough]];
     case kHeroLevels:
     case kDroidLevels:
@@ -140,13 +139,10 @@ void XGiftText::AddProgress() {
 }
 
 void XGiftText::AddCounters() const {
-  CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
   AddTotals(m_gift);
-  AddTo(counters.m_iFreeGoldAdCount, m_gift.iOptionsExt13);
-  AddTo(counters.m_iFactoryGoldAdCount, m_gift.iOptionsExt13);
-  AddTo(counters.m_iFreeGemsAdCount, m_gift.iOptionsExt13);
+  for (int* count : GetVideoCounts()) AddTo(*count, m_gift.iOptionsExt13);
   GetSave<CXFileIOGameParamsUint64>()->m_uTotalShark += m_gift.uiParam00;
-  if (m_gift.iOptionsExt32 != 0) counters.m_iUniform = m_gift.iOptionsExt32;
+  if (m_gift.iOptionsExt32 != 0) GetSave<CXFileIOOptionsExt>()->m_iUniform = m_gift.iOptionsExt32;
   Registry().m_iSeasonStageValue = m_player.iProgressShared;
 }
 
@@ -172,8 +168,8 @@ void XGiftText::SpareBigSpender() const {
   const auto isAbove = [](uint64_t amount, int64_t most) {
     return static_cast<int64_t>(amount) > most;
   };
-  if (m_gift.iBoughtGold <= 1000000 && m_gift.iBoughtGems <= 1000 &&
-      !isAbove(m_gift.uiGold, 1000000) && !isAbove(m_gift.uiGems, 1000) &&
+  if (m_gift.iBoughtGold <= kMuchGold && m_gift.iBoughtGems <= kMuchGems &&
+      !isAbove(m_gift.uiGold, kMuchGold) && !isAbove(m_gift.uiGems, kMuchGems) &&
       !isAbove(m_gift.uiBlackStone, 10000))
     return;
   GetSave<CXFileIOOptions>()->m_iAdsFree = 1;

@@ -85,7 +85,7 @@ void AskForPlayers(int id, const XListing& listing) {
   bool isListed = false;
   for (int i = 0; i < listing.iCount; ++i) {
     const std::string& file = listing.vecNames[i];
-    isListed = isListed || strcasecmp(file.c_str(), own.c_str()) == 0;
+    isListed = isListed || IsSamePlayer(file, own);
     AskForFile(id, file);
   }
   if (!isListed) AskForFile(id, own);
@@ -95,9 +95,7 @@ void AskForOpponentsAndFriends() {
   std::vector<std::string> codes;
   for (int slot = 1; slot <= 5; ++slot)
     codes.push_back(Registry().m_tGamePVPSavedID[slot].strUserID);
-  const CXFileIOGamePVPFriendList& friends = *GetSave<CXFileIOGamePVPFriendList>();
-  const int count = std::clamp<int>(friends.m_iTotalList, 0, std::size(friends.m_XFriendList));
-  for (int i = 0; i < count; ++i) codes.push_back(friends.m_XFriendList[i].strUserID);
+  for (const auto& entry : GetFriendEntries()) codes.push_back(entry.strUserID);
   for (const std::string& code : codes)
     if (!code.empty()) AskForFile(kVSPlayer, code + ".txt");
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
 #include <string>
 
 #include "data/save_records.h"
@@ -67,6 +68,12 @@ XDeckLeader FindDeckLeader(const XGameUploadDatas& player, bool secondDeck);
 // Condenses a downloaded player into a record of a list.
 void SetOpponent(CXGameUIGameServer& record, int kind, const XGameUploadDatas& player,
                  const XDeckLeader& leader);
+
+bool IsSamePlayer(const std::string& code, const std::string& other);  // whatever the case
+
+// The player's friends (friends.cpp). Who was removed leaves a free entry, without a code.
+std::span<XFileGamePVPFriendList> GetFriendEntries();
+XFileGamePVPFriendList* FindFriend(const std::string& code);  // null: none
 
 // The file of somebody whom the last listing names, by chance, for a place of the match: each draws
 // from its own part, of fifty. Where that part is missing or names somebody who is in the match

@@ -20,8 +20,9 @@ namespace {
 
 constexpr int kVSList = 1, kSharkList = 5;
 
-bool IsSameCode(const std::string& a, const std::string& b) {
-  return !a.empty() && strcasecmp(a.c_str(), b.c_str()) == 0;
+// Two empty places hold nobody.
+bool IsSomebody(const std::string& code, const std::string& other) {
+  return !code.empty() && IsSamePlayer(code, other);
 }
 
 // --- What a player's text says of his deck ---
@@ -115,11 +116,15 @@ void RenewOpponent(CXGameUIScene& scene, int slot, CXGameUIGameServer& record) {
 int FindRemembered(const std::string& code) {
   const auto& names = GetSave<CXFileIOGamePVPNameList>()->m_XNameList;
   for (int slot = 1; slot <= 5; ++slot)
-    if (IsSameCode(code, names[slot].strUserID)) return slot;
+    if (IsSomebody(code, names[slot].strUserID)) return slot;
   return 0;
 }
 
 }  // namespace
+
+bool IsSamePlayer(const std::string& code, const std::string& other) {
+  return strcasecmp(code.c_str(), other.c_str()) == 0;
+}
 
 template <>
 bool CXGamePVPFriendsSortList<CXGameUIGameServer>::operator()(const CXGameUIGameServer* a,
@@ -206,7 +211,7 @@ bool CCNetwork::OnDownloadUserIDGamePVP(const XReply& reply) {
   XDownload download = ReadPlayer(reply, kVSList, true);
   if (download.pPlayer->strUserID.empty()) return false;
   for (int slot = 1; slot <= 5; ++slot) {
-    if (!IsSameCode(Registry().m_tGamePVPSavedID[slot].strUserID, download.pPlayer->strUserID))
+    if (!IsSomebody(Registry().m_tGamePVPSavedID[slot].strUserID, download.pPlayer->strUserID))
       continue;
     if (download.HasArmy()) RenewOpponent(*lobby, slot, *download.pRecord);
     break;

@@ -5,6 +5,8 @@
 
 #include "data/save_records.h"
 
+inline constexpr int kNations = 235;
+
 // A player's whole progress as it travels: own backups, friends and opponents.
 struct XGameUploadDatas {
   std::string strUserID;

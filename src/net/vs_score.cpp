@@ -1,5 +1,3 @@
-#include <strings.h>
-
 #include <algorithm>
 #include <memory>
 #include <utility>
@@ -37,7 +35,7 @@ void CCNetwork::PostAfterScore(const XGameServerUpdate& upload) {
 bool CCNetwork::OnDownloadUserIDMyPVP(const XReply& reply) {
   auto player = std::make_unique<XGameUploadDatas>();
   if (!SetUserIDGamePVP(reply.strText, *player)) return false;
-  if (strcasecmp(player->strUserID.c_str(), GetOwnCode().c_str()) != 0) return false;
+  if (!IsSamePlayer(player->strUserID, GetOwnCode())) return false;
   const auto record = std::make_unique<CXGameUIGameServer>();
   SetOpponent(*record, kVSList, *player, FindDeckLeader(*player, false));
   Own().uiPowerScore = static_cast<uint64_t>(std::max(record->m_fScore, 0.0f));

@@ -18,8 +18,6 @@
 
 namespace {
 
-constexpr int kParts = 13;                      // base parts that a side upgrades, kinds 158 to 170
-constexpr int kShipWeapons[4] = {1, 2, 8, 10};  // places of a ship's first weapons among the parts
 constexpr int kShipWeapon5 = 14;
 constexpr int kCombatIdle = 89;
 
@@ -74,14 +72,14 @@ void CXGameUIStage::OnSetInit() {
     default: break;
   }
   m_XBaseLevelIO[1][0].iLast = 0;
-  for (int part = 0; part < kParts; ++part)
+  for (int part = 0; part < kBaseParts; ++part)
     m_XBaseLevelIO[1][part].fLV = static_cast<float>(GetEnemyPartLevel(part, basis));
   if (loadSides) LoadSides(loadMainEnemy);
 
   const bool sharkTeams =
       params.m_iGameMode == MODE_SHARK && IsOneOf(kind, {3, 9}) && params.m_iMissionParams[2] == 2;
   if ((params.m_iGameMode == MODE_STAGE && IsOneOf(kind, {1, 2, 3, 10})) || sharkTeams)
-    for (int part = 0; part < kParts; ++part)
+    for (int part = 0; part < kBaseParts; ++part)
       m_XBaseLevelIO[3][part].fLV = m_XBaseLevelIO[5][part].fLV = m_XBaseLevelIO[1][part].fLV;
   SetBaseStatLV();
 }
@@ -89,7 +87,7 @@ void CXGameUIStage::OnSetInit() {
 void CXGameUIStage::LoadSides(bool mainEnemy) {
   const CXGameUIParams& params = Params();
   for (int side = 1; side < kBattleSides; ++side) {
-    for (int part = 0; part < kParts && (side != 1 || mainEnemy); ++part) {
+    for (int part = 0; part < kBaseParts && (side != 1 || mainEnemy); ++part) {
       float level = static_cast<float>(params.m_XGameVSBase[side][part].iLV);
       CXGameUIPlayer::SetBaseLevelUpMax(level, part);
       m_XBaseLevelIO[side][part].fLV = level;
@@ -103,7 +101,7 @@ void CXGameUIStage::SetBaseStatLV() {
   const CXFileIOGame& game = *GetSave<CXFileIOGame>();
   const CXFileIOBattleShip& ships = *GetSave<CXFileIOBattleShip>();
   XPlayerLevelIO(&own)[64] = m_XBaseLevelIO[0];
-  for (int part = 0; part < kParts; ++part) {
+  for (int part = 0; part < kBaseParts; ++part) {
     own[part].fLV = game.m_XBaseLevelIO[part].fLV;
     CXGameUIPlayer::SetBaseLevelUpMax(own[part].fLV, part);
   }

@@ -2,7 +2,6 @@
 
 #include "app/mouse.h"
 #include "app/music.h"
-#include "app/surface.h"
 #include "app/system_basic.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -16,6 +15,7 @@
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/upgrade_screen.h"
+#include "ui/modes/match_steps.h"
 #include "ui/shop/shop.h"
 
 namespace {
@@ -103,28 +103,19 @@ void AnswerBattleButton(int& step) {
     }
 }
 
-// Whether the opponent of a match has an item that the player has just bought: the dearer it is,
-// the less likely.
-int OpponentsChance(int item, int base) {
-  const bool inUse = Params().m_XBattleFactoryItem[0][item - kFactoryCards.iFirst].iLV != 0;
-  const int team = std::clamp(Options().m_iVSTeamSize, 1, 3);
-  const int chance = base + (inUse ? 10 - 2 * team : 0);
-  const int price = GetItemPrice(item).iGems / 50;
-  return std::max(chance - std::min(price, chance * 90 / 100), 0);
-}
-
+// The opponent of a match may have what the player has just bought.
 void RollOpponentsItems() {
   constexpr int kFirst = 235, kLast = 244;
   constexpr int kChances[3] = {0, 8, 12};
   const int base = kChances[std::clamp(Options().m_iAllyRankLevel, 0, 2)];
+  const int team = std::clamp(Options().m_iVSTeamSize, 1, 3);
   if (base == 0) return;
   for (int item = kFirst; item <= kLast; ++item) {
     const int index = item - kFactoryCards.iFirst;
     int& bought = Params().m_XBattleFactoryItem[0][index].bOwned;
     if (bought == 0) continue;
     bought = 0;
-    const auto chance = static_cast<float>(OpponentsChance(item, base));
-    if (CXSurface::IsRandom(100, chance) == 0) continue;
+    if (!Roll(GetItemChance(item, base, 10 - 2 * team))) continue;
     Params().m_XBattleFactoryItem[1][index].iLV = 1;
     platform::log("iFactoryRate, %d", index + 1);
   }

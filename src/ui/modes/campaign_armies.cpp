@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "app/mouse.h"
-#include "app/surface.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "data/file_io.h"
@@ -25,7 +24,6 @@ using Building = CXCampaignBuildings;
 
 constexpr int kMapTexts = 21, kHintTexts = 22;
 constexpr int kBossBattle = 8;
-constexpr int kBaseParts = 13;
 
 int Between(int low, int high) { return low + platform::random() % (std::max(high - low, 0) + 1); }
 

@@ -26,8 +26,6 @@ namespace {
 constexpr int kRandomFamily = 4;
 constexpr int kOthers[] = {2, 4, 1, 3, 5};  // allies first
 
-bool Roll(int chance) { return CXSurface::IsRandom(100, static_cast<float>(chance)) != 0; }
-
 // --- Who fights ---
 
 void SetFamily(int slot, int family) {
@@ -211,6 +209,8 @@ void BuildTeams(XMatch match) {
 }
 
 }  // namespace
+
+bool Roll(int chance) { return CXSurface::IsRandom(100, static_cast<float>(chance)) != 0; }
 
 float GetBestLevel(int family) {
   float best = 0, power = 0;

@@ -34,6 +34,8 @@ inline constexpr int kArmyEntries = 53;  // of a side's units, those that armies
 // The difficulty, by default that of VS matches; a saved one that doesn't exist counts as easy.
 int GetMatchGrade(const XMatchRules& rules = kVSRules);
 
+bool Roll(int chance);  // of a hundred
+
 // match_decks.cpp
 void DrawDecks(const XMatch& match);
 // A hero or unit joins a side's army at a level; 0 leaves it out.
@@ -46,6 +48,8 @@ bool IsUnfieldedOut(const XMatch& match, int hero);
 // match_teams.cpp
 void CompleteTeams(XMatch& match);
 void DrawPowerUps(XGameVSPlayer& entry, int family, int unit, int grade);
+// Opponents have more of what the player uses too, and less of what is dear.
+int GetItemChance(int item, int base, int more, int priceStep = 50);
 
 // match_reward.cpp
 void SetMatchReward(const XMatch& match);

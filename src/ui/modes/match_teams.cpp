@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <iterator>
 
-#include "app/surface.h"
 #include "data/constants.h"
 #include "data/equipment.h"
 #include "data/file_io.h"
@@ -29,7 +28,6 @@ using Army = XGameVSPlayer (&)[128];
 Army GetArmy(int slot) { return Params().m_XGameVSPlayer[slot]; }
 XGameUploadDatas& Player(int slot) { return Registry().m_tGamePVPUploadDatas[slot]; }
 
-bool Roll(int chance) { return CXSurface::IsRandom(100, static_cast<float>(chance)) != 0; }
 int Draw(int least, int spread) { return least + platform::random() % spread; }
 
 int CountUnits(Army army, int entries) {
@@ -91,17 +89,15 @@ void FillEmptyArmy(const XMatch& match, int slot) {
 
 // --- Battle ships ---
 
-constexpr int kShipParts[4] = {1, 2, 8, 10};  // parts of the base that are weapons of its ship
-
 float GetHighestPart(int part, int ship, int more) {
-  const auto* weapon = std::find(std::begin(kShipParts), std::end(kShipParts), part);
-  if (weapon != std::end(kShipParts))
-    return GetHighestLevel(GetWeaponCap(static_cast<int>(weapon - kShipParts), ship), more);
+  const auto* weapon = std::find(std::begin(kShipWeapons), std::end(kShipWeapons), part);
+  if (weapon != std::end(kShipWeapons))
+    return GetHighestLevel(GetWeaponCap(static_cast<int>(weapon - kShipWeapons), ship), more);
   return GetHighestLevel(part == 0 ? GetShipCap(ship) : GetPartCap(part), more);
 }
 
 bool IsShipPart(int part) {
-  return part == 0 || std::count(std::begin(kShipParts), std::end(kShipParts), part) != 0;
+  return part == 0 || std::count(std::begin(kShipWeapons), std::end(kShipWeapons), part) != 0;
 }
 
 float DrawPart(const XMatch& match, int slot, int part, const XPlayerLevelIO (&own)[64]) {
@@ -138,11 +134,10 @@ int DrawShip(const XMatch& match, int family) {
 }
 
 void DrawBase(const XMatch& match, int slot) {
-  constexpr int kParts = 13;
   constexpr int kLookChances[3] = {2, 10, 30};  // of a base with a look of its own
   XGameVSPlayer(&base)[128] = Params().m_XGameVSBase[slot];
   const XPlayerLevelIO(&own)[64] = GetGameUIStage()->m_XBaseLevelIO[0];
-  for (int part = 0; part < kParts; ++part)
+  for (int part = 0; part < kBaseParts; ++part)
     base[part].iLV = static_cast<int>(DrawPart(match, slot, part, own));
   const int ship = base[0].iShipIndex = DrawShip(match, match.GetFamily(slot));
   GetArmy(slot)[0].iShipValue = ship != 1 && ship != 2 && Roll(kLookChances[match.iGrade]);
@@ -152,7 +147,6 @@ void DrawBase(const XMatch& match, int slot) {
 
 void DrawRank(const XMatch& match, int slot) {
   constexpr int kBest[3] = {10000, 500, 1}, kSpread[3] = {10000, 1000, 300};
-  constexpr int kNations = 235;
   if (!match.IsPending(slot) || Player(slot).iLoadedLeader != 0) return;
   const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
   XBattleSideInfo& info = match.scene.m_XBattleSideInfo[slot];
@@ -275,14 +269,6 @@ void Equip(const XMatch& match, int slot) {
 
 constexpr int kFirstItem = 225;
 
-// Opponents have more of what the player uses too, and less of what is dear.
-int GetItemChance(int item, int base, int more, int priceStep) {
-  const bool own = Params().m_XBattleFactoryItem[0][item - kFirstItem].iLV != 0;
-  const int chance = base + (own ? more : 0);
-  const int price = GetItemPrice(item).iGems / priceStep;
-  return std::max(chance - std::min(price, chance * 90 / 100), 0);
-}
-
 void DrawItem(int item, int chance) {
   if (!Roll(std::clamp(chance, 0, 100))) return;
   XGameBattleFactoryItem& entry = Params().m_XBattleFactoryItem[1][item - kFirstItem];
@@ -318,12 +304,19 @@ void DrawFactoryItems(const XMatch& match) {
   if (!match.IsPending(1) || !match.rules.bDearItems) return;
   const int team = 2 * match.iTeam;
   for (int item = kFirstDear; item <= kLastDear; ++item) {
-    const int chance = GetItemChance(item, base, 10 + team, 50);
+    const int chance = GetItemChance(item, base, 10 + team);
     DrawItem(item, hard ? 2 * chance + team : chance);
   }
 }
 
 }  // namespace
+
+int GetItemChance(int item, int base, int more, int priceStep) {
+  const bool own = Params().m_XBattleFactoryItem[0][item - kFirstItem].iLV != 0;
+  const int chance = base + (own ? more : 0);
+  const int price = GetItemPrice(item).iGems / priceStep;
+  return std::max(chance - std::min(price, chance * 90 / 100), 0);
+}
 
 void DrawPowerUps(XGameVSPlayer& entry, int family, int unit, int grade) {
   constexpr int kLeast[3] = {0, 0, 10}, kSpread[3] = {5, 10, 20}, kHalfCost[3] = {25, 45, 60};

@@ -1,5 +1,3 @@
-#include <strings.h>
-
 #include <algorithm>
 #include <string>
 
@@ -117,14 +115,10 @@ void RemoveNameBox() {
   box->remove();
 }
 
-bool IsSameName(const std::string& a, const std::string& b) {
-  return strcasecmp(a.c_str(), b.c_str()) == 0;
-}
-
 bool IsTaken(const Scene& scene, const std::string& name) {
   const auto& players = scene.m_plRanking[kList];
   return std::any_of(players.begin(), players.end(),
-                     [&](const auto& player) { return IsSameName(player->m_strNickName, name); });
+                     [&](const auto& player) { return IsSamePlayer(player->m_strNickName, name); });
 }
 
 void Refuse(CEditBox& box) {
@@ -152,7 +146,7 @@ bool CheckName(Scene& scene) {
   if (box == nullptr || box->m_strText.empty()) return false;
   const XGameNetworkValue& check = Slot(kNameCheck);
   if (IsTaken(scene, box->m_strText) || check.m_iDone != 0 ||
-      IsSameName(box->m_strText, GetSave<CXFileIODeviceID>()->m_szPlayerName)) {
+      IsSamePlayer(box->m_strText, GetSave<CXFileIODeviceID>()->m_szPlayerName)) {
     Refuse(*box);
     return true;
   }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/surface.h"
+#include "data/equipment.h"
 #include "data/game_params.h"
 #include "data/unit_families.h"
 #include "platform/clock.h"
@@ -10,10 +10,7 @@
 
 namespace {
 
-constexpr int kFirstSuit = 100145, kSuits = 20;
 constexpr int kWornSuits = 2;
-
-bool Roll(int percent) { return CXSurface::IsRandom(100, static_cast<float>(percent)) != 0; }
 
 // A level that lies `from` to `from` + 89 percent of another.
 float Vary(float level, int from, int spread) {
@@ -73,7 +70,8 @@ XSquadGear RollGear(int family) {
   if (family == kHeroes) gear.XWorn[kMachineHero].iPilotLV = Roll(5) ? platform::random() % 5 : 0;
   for (int unit = 0; unit < kUnitFamilies[family].iCount; ++unit)
     for (int place = 0; place < kWornSuits; ++place)
-      gear.XWorn[unit].iSuitsID[place] = Roll(30) ? kFirstSuit + platform::random() % kSuits : 0;
+      gear.XWorn[unit].iSuitsID[place] =
+          Roll(30) ? kSuitKind.iFirst + platform::random() % kSuitKind.iCount : 0;
   for (float& level : gear.fSuitsLV)
     level = Roll(30) ? static_cast<float>(1 + platform::random() % 12) : 0;
   return gear;
@@ -86,15 +84,15 @@ void GiveGear(int side, int family, const XSquadGear& gear, bool suitsOnce) {
     XGameBattleFactoryItem& item = params.m_XBattleFactoryItem[side][kItems[i]];
     item.iLV = item.bOwned = gear.iPowerUps[i];
   }
-  bool given[kSuits] = {};
+  bool given[kSuitKind.iCount] = {};
   for (int unit = 0; unit < kUnitFamilies[family].iCount; ++unit) {
     if (params.m_XGameVSPlayer[side][unit].iLV == 0) continue;
     XGameGetSuits& worn = params.m_XGameGetSuits[side][unit];
     worn.iPilotLV = gear.XWorn[unit].iPilotLV;
     for (int place = 0; place < kWornSuits; ++place) {
       const int suit = gear.XWorn[unit].iSuitsID[place];
-      if (suit == 0 || (suitsOnce && given[suit - kFirstSuit])) continue;
-      given[suit - kFirstSuit] = true;
+      if (suit == 0 || (suitsOnce && given[suit - kSuitKind.iFirst])) continue;
+      given[suit - kSuitKind.iFirst] = true;
       worn.iSuitsID[place] = suit;
     }
   }

@@ -1,7 +1,5 @@
 #include "ui/modes/vs_slots.h"
 
-#include <strings.h>
-
 #include <algorithm>
 #include <memory>
 
@@ -11,6 +9,7 @@
 #include "data/game_params.h"
 #include "data/game_player.h"
 #include "data/game_singletons.h"
+#include "data/level_caps.h"
 #include "data/play_type.h"
 #include "data/save_text.h"
 #include "data/unit_families.h"
@@ -59,10 +58,6 @@ int* FamilyWord(int slot) {
 
 // --- A downloaded player takes a place ---
 
-int Family(const CXGameUIGameServer& player) {
-  return player.m_iFamily >= 0 && player.m_iFamily <= 3 ? player.m_iFamily : 0;
-}
-
 // The numbers come from other players' texts and may be any.
 int ToLevel(float level) {
   constexpr float kMost = 999;
@@ -72,7 +67,7 @@ int ToLevel(float level) {
 void LoadUnit(int slot, const CXGameUIGameServer& player, int unit) {
   const XPlayerLevelIO& level = player.m_XLevels[unit];
   XGameVSPlayer& entry = Params().m_XGameVSPlayer[slot][unit];
-  entry.iType = Family(player);
+  entry.iType = player.m_iFamily;
   entry.iObjectID = kUnitFamilies[entry.iType].iFirstObject + unit;
   entry.iLV = std::max(ToLevel(level.fLV), 1);
   platform::log("XParams->m_XGameVSPlayer[iIndex][iBattleID].iLV, %d, %d, %d", slot, unit,
@@ -94,7 +89,7 @@ void LoadSuit(int slot, const CXGameUIGameServer& player, int unit, int& suit) {
 }
 
 void LoadDeck(int slot, const CXGameUIGameServer& player) {
-  const XUnitFamily& family = kUnitFamilies[Family(player)];
+  const XUnitFamily& family = kUnitFamilies[player.m_iFamily];
   int suit = 0;
   for (const XBattleSlot& place : player.m_XBattleSlots) {
     if (place.bOpen == 0 || place.iDeckID < 0) continue;
@@ -106,10 +101,10 @@ void LoadDeck(int slot, const CXGameUIGameServer& player) {
 }
 
 int FindStrongestShip(const CXGameUIGameServer& player) {
-  constexpr int kShips = 6, kLifePart = 158;
+  constexpr int kLifePart = 158;
   int strongest = 0;
   float best = 0;
-  for (int ship = 0; ship < kShips; ++ship) {
+  for (int ship = 0; ship < kBattleShips; ++ship) {
     if (player.m_XShipLevels[ship].bBuy == 0) continue;
     float value = player.m_XShipLevels[ship].fLV;
     CXGameUIPlayer::SetBattleShipLV(value, kLifePart, ship);
@@ -122,14 +117,14 @@ int FindStrongestShip(const CXGameUIGameServer& player) {
 
 // The base parts that belong to the ship have its levels.
 void LoadBase(int slot, const CXGameUIGameServer& player) {
-  constexpr int kParts = 13, kShipParts[4] = {1, 2, 8, 10};
   XGameVSPlayer(&base)[128] = Params().m_XGameVSBase[slot];
-  for (int part = 0; part < kParts; ++part)
+  for (int part = 0; part < kBaseParts; ++part)
     base[part].iLV = ToLevel(player.m_XLevelsGame[part].fLV);
   const int ship = FindStrongestShip(player);
   const XPlayerLevelIO& level = player.m_XShipLevels[ship];
   base[0].iLV = ToLevel(level.fLV);
-  for (int part = 0; part < 4; ++part) base[kShipParts[part]].iLV = ToLevel(level.XParts[part].fLV);
+  for (int part = 0; part < 4; ++part)
+    base[kShipWeapons[part]].iLV = ToLevel(level.XParts[part].fLV);
   base[0].iShipIndex = ship;
   base[0].iShipValue = ToLevel(level.XParts[ID_PARTS05].fLV);
 }
@@ -143,7 +138,7 @@ void LoadProgress(XGameUploadDatas& record, const CXGameUIGameServer& player) {
                             {record.tLevelDroids, record.tSlotDroids},
                             {record.tLevelBugs, record.tSlotBugs},
                             {record.tLevelDevils, record.tSlotDevils}};
-  const int family = Family(player);
+  const int family = player.m_iFamily;
   for (const int place : {0, family}) {
     Copy(player.m_XLevels, places[place].levels);
     Copy(player.m_XBattleSlots, places[place].slots);
@@ -160,11 +155,11 @@ void LoadProgress(XGameUploadDatas& record, const CXGameUIGameServer& player) {
 void LoadRecord(CXGameUIScene& scene, int slot, const CXGameUIGameServer& player) {
   XGameUploadDatas& record = Player(slot);
   const XGameUploadDatas& kept = Kept(slot);
-  const bool same = strcasecmp(kept.strUserID.c_str(), player.m_strUserID.c_str()) == 0;
+  const bool same = IsSamePlayer(kept.strUserID, player.m_strUserID);
   record.strUserID = player.m_strUserID;
   record.strName = same && !kept.strName.empty() ? kept.strName : player.m_strNickName;
   record.iNation = player.m_iNation;
-  record.iFamily = Family(player);
+  record.iFamily = player.m_iFamily;
   record.iLeaderUnit = player.m_iBestUnit;
   record.iLoadedLeader = player.m_iBestUnit + 1;
   record.iLeaderCostume = player.m_iBestCostume;
@@ -257,7 +252,7 @@ void CXGameUIScene::SetBattlePVPLoadData(int slot, CXGameUIGameServer* player) {
   Clear(params.m_XGameGetSuits[slot]);
   Clear(params.m_fVSSuitsLV[slot]);
   params.m_XGameVSPlayer[slot][0].iPlayType = CXGameUIPlayType::GetInstPtr()->GetRandomPlayType();
-  params.m_XGameVSPlayer[slot][0].iType = Family(*player);
+  params.m_XGameVSPlayer[slot][0].iType = player->m_iFamily;
   for (int item = 0; item < 24; ++item)
     params.m_XBattleFactoryItem[slot][item].iLV = std::max(player->m_XPairs[item].iCount, 0);
   LoadDeck(slot, *player);
@@ -265,7 +260,7 @@ void CXGameUIScene::SetBattlePVPLoadData(int slot, CXGameUIGameServer* player) {
   LoadBase(slot, *player);
   LoadRecord(*this, slot, *player);
   if (slot != 0) KeepSlot(slot);
-  SetSlotFamily(slot, Family(*player));
+  SetSlotFamily(slot, player->m_iFamily);
 }
 
 // The player who was picked from a list takes his place.
@@ -293,12 +288,7 @@ void CXGameUIScene::SetBattlePVPFriends(int slot) {
     GetGameUIStage()->m_iPVPNoticeNext = 0;
   }
   const std::string& code = Player(slot).strUserID;
-  const CXFileIOGamePVPFriendList& friends = *GetSave<CXFileIOGamePVPFriendList>();
-  const auto* end = friends.m_XFriendList + std::clamp(friends.m_iTotalList, 0, 64);
-  const bool isFriend = !code.empty() && std::any_of(friends.m_XFriendList, end, [&](auto& one) {
-    return strcasecmp(one.strUserID, code.c_str()) == 0;
-  });
-  if (isFriend) m_iUIListFriend = 1;
+  if (!code.empty() && FindFriend(code) != nullptr) m_iUIListFriend = 1;
 }
 
 // The weaker the grade, the fewer of a family's last units are left in an army.

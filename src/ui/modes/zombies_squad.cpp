@@ -15,7 +15,6 @@
 namespace {
 
 constexpr int kSquad = 2;
-constexpr int kBaseParts = 13;
 
 constexpr XSquadRules kOwnHeroes{
     .iMissing = 50, .iFirstHeroes = 50, .iOnceMore = 50, .iRested = 50};

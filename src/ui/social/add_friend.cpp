@@ -1,7 +1,6 @@
 // The search for a friend by his player code, and the player's own code for his friends.
 
 #include <algorithm>
-#include <iterator>
 #include <string>
 
 #include "app/edit_boxes.h"
@@ -17,6 +16,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "net/network.h"
+#include "net/opponent_record.h"
 #include "net/server_update.h"
 #include "net/support_mail.h"
 #include "render/font_manager.h"
@@ -95,21 +95,13 @@ bool IsIn(const XSheetFrame& frame) {
   return GetMouse()->IsTouched(ID_TOUCH_ENDED, {box.x, box.y}, {box.z, box.w}) == 1;
 }
 
-bool IsFriend(const std::string& code) {
-  const CXFileIOGamePVPFriendList& saved = *GetSave<CXFileIOGamePVPFriendList>();
-  const auto* const end =
-      saved.m_XFriendList + std::clamp<int>(saved.m_iTotalList, 0, std::size(saved.m_XFriendList));
-  return std::any_of(saved.m_XFriendList, end,
-                     [&](const auto& entry) { return IsSamePlayer(entry.strUserID, code); });
-}
-
 void Search(XEditLayer& box) {
   CXMusic::OnPlayWave(100);
   if (!TakeCode(box)) return;
   const std::string code = Device().m_szFriendSearchID;
   if (code.empty()) {
     box.visible = true;
-  } else if (IsFriend(code)) {
+  } else if (FindFriend(code) != nullptr) {
     GetBattleUI()->AddNotice(GameText(kTexts, kKnown));
   } else if (IsSamePlayer(code, Device().m_szGameID)) {
     GetBattleUI()->AddNotice(GameText(kTexts, kOwnCode) + "\n" + GameText(kTexts, kTypeCode));

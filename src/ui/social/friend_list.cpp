@@ -39,9 +39,6 @@ constexpr int kTexts = 29;
 enum Step { kOpening = 1, kBuilding = 2 };  // later ones count frames
 
 CXFileIOGamePVPFriendList& Saved() { return *GetSave<CXFileIOGamePVPFriendList>(); }
-int GetSavedCount() {
-  return std::clamp<int>(Saved().m_iTotalList, 0, std::size(Saved().m_XFriendList));
-}
 
 // --- Building ---
 
@@ -82,8 +79,8 @@ void Build(Scene& scene) {
   if (CountFriends() >= kNearlyFull) GetBattleUI()->AddNotice(GameText(kTexts, kFullText));
   platform::log("3. m_iTotalList, %d", Saved().m_iTotalList);
   scene.ReleaseRanking(kFriends);
-  for (int i = 0; i < GetSavedCount(); ++i)
-    if (Saved().m_XFriendList[i].strUserID[0] != '\0') AddFriend(scene, Saved().m_XFriendList[i]);
+  for (const auto& entry : GetFriendEntries())
+    if (entry.strUserID[0] != '\0') AddFriend(scene, entry);
 }
 
 // --- Closing ---
@@ -113,13 +110,11 @@ void Close(Scene& scene) {
 
 void AskToRemove(Scene& /*scene*/, const CXGameUIGameServer& player) {
   constexpr int kQuestion = 8;
-  const auto* const saved = Saved().m_XFriendList;
-  const auto* const found = std::find_if(saved, saved + GetSavedCount(), [&](const auto& entry) {
-    return IsSamePlayer(entry.strUserID, player.m_strUserID);
-  });
+  const auto* const entry = FindFriend(player.m_strUserID);
+  if (entry == nullptr) return;
   CXMusic::OnPlayWave(100);
   CXGameUIPopUp& question = GetBattleUI()->Ask(kPopUpRemoveFriend, GameText(kTexts, kQuestion));
-  question.m_iParam1 = static_cast<int>(found - saved);
+  question.m_iParam1 = static_cast<int>(entry - Saved().m_XFriendList);
   question.m_iParam2 = FindSeat(player.m_strUserID);
   platform::log("4. m_iTotalList, %d", Saved().m_iTotalList);
 }
@@ -170,10 +165,8 @@ void DrawRow(Scene& scene, const XPlayerRow& row) {
 }  // namespace
 
 int CountFriends() {
-  const auto* const saved = Saved().m_XFriendList;
-  return static_cast<int>(std::count_if(saved, saved + GetSavedCount(), [](const auto& entry) {
-    return entry.strUserID[0] != '\0';
-  }));
+  return static_cast<int>(std::ranges::count_if(
+      GetFriendEntries(), [](const auto& entry) { return entry.strUserID[0] != '\0'; }));
 }
 
 void WriteSearch(int listing, int file) {

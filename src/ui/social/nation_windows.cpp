@@ -24,7 +24,7 @@
 
 namespace {
 
-constexpr int kNations = 235, kSide = 11, kPageSize = kSide * kSide, kPages = 2;
+constexpr int kSide = 11, kPageSize = kSide * kSide, kPages = 2;
 constexpr int kSelectionPage = 11;  // of m_iUIRanking
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }

@@ -1,7 +1,5 @@
 #include "ui/social/player_rows.h"
 
-#include <strings.h>
-
 #include <algorithm>
 
 #include "app/engine.h"
@@ -76,10 +74,6 @@ void ForgetDownloads(const XPlayerWindow& window) {
 }
 
 }  // namespace
-
-bool IsSamePlayer(const std::string& code, const std::string& other) {
-  return strcasecmp(code.c_str(), other.c_str()) == 0;
-}
 
 uint64_t GetWholeScore(float score) {
   constexpr float kMost = 1e18f;

@@ -22,8 +22,6 @@ struct XPlayerWindow {
   int iDownloads = -1;  // the network's marks for players on their way, if there are any
 };
 
-bool IsSamePlayer(const std::string& code, const std::string& other);  // whatever the case
-
 // Scores come from other players and may be any.
 uint64_t GetWholeScore(float score);
 
