@@ -6,6 +6,7 @@
 #include "data/unit_families.h"
 #include "net/cloud_fields.h"
 #include "net/network.h"
+#include "net/opponent_record.h"
 #include "platform/clock.h"
 
 using enum XCloudField;
@@ -55,8 +56,7 @@ bool CCNetwork::SetUserIDGamePVP(const std::string& text, XGameUploadDatas& play
     return row.eField != kVersion || player.iVersion >= 0;
   };
   if (ReadCloudText(text, player, kNewDeckOpen01, take) == kNothing) return false;
-  constexpr size_t kDefaultName = 9;  // letters of the code
-  if (player.strName.empty()) player.strName = player.strUserID.substr(0, kDefaultName);
+  if (player.strName.empty()) player.strName = GetDefaultName(player.strUserID);
   if (!hasNation) player.iNation = GuessNation();
   HoldLevels(player);
   player.iDownloaded = 1;

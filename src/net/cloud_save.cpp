@@ -12,14 +12,13 @@
 #include "data/game_singletons.h"
 #include "data/level_caps.h"
 #include "net/network.h"
+#include "net/opponent_record.h"
 #include "net/upload.h"
 #include "platform/log.h"
 
 using enum XCloudField;
 
 namespace {
-
-constexpr size_t kDefaultName = 9;  // letters of the code
 
 template <size_t N>
 void CopyText(const std::string& from, char (&to)[N]) {
@@ -104,7 +103,7 @@ std::string GetPlayerName() {
   std::string name = device.m_szPlayerName;
   std::erase_if(name, [](unsigned char letter) { return letter <= ' ' || letter == 127; });
   if (!name.empty()) return name;
-  name = std::string(device.m_szGameID).substr(0, kDefaultName);
+  name = GetDefaultName(device.m_szGameID);
   CopyText(name, device.m_szPlayerName);
   StoreSave<CXFileIODeviceID>();
   return name;

@@ -10,6 +10,7 @@
 #include "net/cloud_save.h"
 #include "net/database.h"
 #include "net/network.h"
+#include "net/opponent_record.h"
 #include "net/upload.h"
 #include "platform/device.h"
 #include "platform/log.h"
@@ -106,13 +107,12 @@ bool ReadUpdate(const XDatabaseReply& reply) {
 // A new record gets its first columns.
 bool ReadCreatedRecord01(const XDatabaseReply& /*reply*/) {
   constexpr int kUpdate = 57, kPlayer = 8, kNation = 10, kGold = 11;
-  constexpr size_t kNameLength = 9;
   const CXFileIOGame& game = *GetSave<CXFileIOGame>();
   SendPlayerCode(kUpdate, true);
   SendDatabase(kUpdate, kPlayer, game.m_iLeadHero, true);
   SendDatabase(kUpdate, kNation, GetSave<CXFileIOOptionsExt>()->m_iCurrentNation, true);
   SendDatabase(kUpdate, kGold, static_cast<int64_t>(ToWhole(game.m_fGold)), true);
-  SendDatabase(kUpdate, kNickName, 0, true, PlayerCode().substr(0, kNameLength));
+  SendDatabase(kUpdate, kNickName, 0, true, GetDefaultName(PlayerCode()));
   GetSave<CXFileIODeviceID>()->m_iGameDBAccount = 1;
   StoreSave<CXFileIODeviceID>();
   CXGameUIScene* scene = GetGameUIScene();

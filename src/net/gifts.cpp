@@ -21,6 +21,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/shop/catalogue.h"
 #include "ui/shop/shop.h"
 
 using enum XCloudField;
@@ -194,7 +195,6 @@ void XGiftText::AddGamePack() const {
 }  // namespace
 
 void RestoreGamePack(int pack) {
-  constexpr int kFirstProduct = 12;
   platform::messageBox("Restored Game Pack: " + CXSystemFiles::GetComma(pack), "DUL-VEX");
   const size_t row = static_cast<size_t>(pack) - 1;
   if (row < g_vGamePackGemsGold.size()) {
@@ -203,8 +203,8 @@ void RestoreGamePack(int pack) {
     GetSave<CXFileIOGameEquip>()->m_fBlackStone += g_vGamePackStones[row].x;
   }
   CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
-  shop.SetBuyPlayer(kFirstProduct + pack - 1);
-  shop.SetBuySuits(kFirstProduct + pack - 1);
+  shop.SetBuyPlayer(kFirstPackProduct + pack - 1);
+  shop.SetBuySuits(kFirstPackProduct + pack - 1);
 }
 
 // Until the view is there, gifts wait on the server.

@@ -57,24 +57,20 @@ XListing ReadListing(const std::string& text, int most, int skipped) {
 
 // Whether a file belongs to the player himself or to whoever has another place of the match.
 bool IsInMatch(const std::string& file, int slot) {
-  const auto isOf = [&file](const std::string& code) {
-    return strcasecmp(file.c_str(), (code + ".txt").c_str()) == 0;
-  };
+  const auto isOf = [&file](const std::string& code) { return IsSamePlayer(file, code + ".txt"); };
   if (isOf(GetSave<CXFileIODeviceID>()->m_szGameID)) return true;
   for (int other = 1; other <= 5; ++other)
-    if (other != slot &&
-        (strcasecmp(file.c_str(), Registry().m_strGamePVPUserID[other].c_str()) == 0 ||
-         isOf(Registry().m_tGamePVPSavedID[other].strUserID)))
+    if (other != slot && (IsSamePlayer(file, Registry().m_strGamePVPUserID[other]) ||
+                          isOf(Registry().m_tGamePVPSavedID[other].strUserID)))
       return true;
   return false;
 }
 
 void ChooseOpponent(CCNetwork& network, int slot) {
-  constexpr int kFirstRequest = 24;
   if (!Registry().m_tGamePVPSavedID[slot].strUserID.empty()) return;  // he was chosen by name
   Registry().m_tGamePVPUploadDatas[slot] = *std::make_unique<XGameUploadDatas>();
   Registry().m_strGamePVPUserID[slot] = DrawOpponentFile(slot, slot - 1);
-  network.OnSend(kFirstRequest + slot);
+  network.OnSend(kOpponentListing + slot);
 }
 
 // --- Lists of players ---
@@ -142,7 +138,7 @@ std::string DrawOpponentFile(int slot, int part) {
 }
 
 bool CCNetwork::OnDownloadGameReadFilePVP(const std::string& text) {
-  constexpr int kMost = 300, kFirstRequest = 24;
+  constexpr int kMost = 300;
   const XListing listing = ReadListing(text, kMost, 0);
   platform::log("OnDownloadGameReadFilePVP, %d", listing.iCount);
   if (!listing.bPlayers) return false;
@@ -151,7 +147,7 @@ bool CCNetwork::OnDownloadGameReadFilePVP(const std::string& text) {
   const auto end = listing.vecNames.begin() + listing.iCount;
   std::fill(std::copy_if(listing.vecNames.begin(), end, files, IsPlayerFile), std::end(files), "");
   // When one place was asked for anew, the others keep whom they have.
-  const int only = std::exchange(m_iVSmodeEachID, 0) - kFirstRequest;
+  const int only = std::exchange(m_iVSmodeEachID, 0) - kOpponentListing;
   for (int slot = 1; slot <= 5; ++slot)
     if (only < 1 || slot == only || Registry().m_tGamePVPUploadDatas[slot].strUserID.empty())
       ChooseOpponent(*this, slot);

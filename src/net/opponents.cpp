@@ -15,6 +15,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/unit_power.h"
+#include "ui/modes/vs_slots.h"
 
 namespace {
 
@@ -122,6 +123,8 @@ int FindRemembered(const std::string& code) {
 
 }  // namespace
 
+std::string GetDefaultName(const std::string& code) { return code.substr(0, 9); }
+
 bool IsSamePlayer(const std::string& code, const std::string& other) {
   return strcasecmp(code.c_str(), other.c_str()) == 0;
 }
@@ -192,8 +195,7 @@ CXGameUIScene* GetOpenLobby() {
 
 // A player whom chance has put into a place of the match
 bool CCNetwork::OnDownloadGameVSPlayerID(const XReply& reply) {
-  constexpr int kFirstRequest = 24;
-  const int slot = reply.iID - kFirstRequest;
+  const int slot = reply.iID - kOpponentListing;
   auto player = std::make_unique<XGameUploadDatas>();
   if (!SetUserIDGamePVP(reply.strText, *player)) return false;
   platform::log("OnDownloadGameVSPlayerID, %d, %zu", slot - 1, reply.strText.size());
@@ -235,9 +237,7 @@ void ForgetLostOpponent(CCNetwork& /*network*/, const XReply& reply) {
   if (reply.iStatus != kNotFound) return;
   const int slot = FindRemembered(reply.strFile.substr(0, reply.strFile.rfind('.')));
   if (slot == 0) return;
-  Registry().m_tGamePVPSavedID[slot].strUserID.clear();
-  GetSave<CXFileIOGamePVPNameList>()->m_XNameList[slot] = {};
-  StoreSave<CXFileIOGamePVPNameList>();
+  ForgetOpponent(slot);
   CXGameUIScene* lobby = GetOpenLobby();
   if (lobby == nullptr) return;
   lobby->SetBattleVSmodeMatch();

@@ -11,6 +11,7 @@
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/element_catalogue.h"
+#include "ui/lobby/selection_save.h"
 #include "ui/lobby/upgrade_screen.h"
 
 namespace {
@@ -74,8 +75,7 @@ void BringShipToField(CXGameUIScene& scene, int ship) {
 void Close(CXGameUIScene& scene) {
   const int ship = ChosenShip();
   BringShipToField(scene, ship);
-  scene.m_iSelectID[kSelectBattleShip] = scene.m_iLastSelectID[kSelectBattleShip] =
-      Registry().m_XGameMiniShopPos[kSelectBattleShip].iID = kShipCards.iFirst + ship;
+  RememberSelection(scene, kSelectBattleShip, kShipCards.iFirst + ship);
 }
 
 // --- Drawing ---

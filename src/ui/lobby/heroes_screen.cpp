@@ -22,6 +22,7 @@
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/lobby/wearer_screen.h"
 #include "ui/shop/shop.h"
 #include "ui/social/window_parts.h"
 
@@ -33,20 +34,6 @@ using Slot = CXGameUIBattleMiniShop;
 constexpr int kFirstPlayableFrame = 4;  // the hint and the offer let the screen show itself first
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-
-int GetBattleFamily() { return std::clamp(Options().m_iBattleFamily, 0, 3); }
-
-bool IsInFront(Scene& scene, int row) {
-  const auto& slots = GetDeckSlots(scene, row);
-  return !slots.empty() && slots.front()->m_iStackLevel == 0;
-}
-
-int CountOwned(int family) {
-  const XUnitFamily& units = kUnitFamilies[family];
-  const auto& saved = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[units.eLevels];
-  return static_cast<int>(
-      std::count_if(saved, saved + units.iCount, [](const auto& unit) { return unit.bBuy != 0; }));
-}
 
 bool IsTabOpen(Scene& scene, int family) {
   switch (family) {
@@ -79,12 +66,8 @@ void LoadNewDeckSheet(Scene& scene) {
 }
 
 void Load(Scene& scene) {
-  GetGameUIStage()->CreateSpritePlayerBodyID();
   if (Options().m_iNewDeckStage != 0 || Options().m_iNewDeck01 != 0) LoadNewDeckSheet(scene);
-  if (scene.m_iBattleTick != 0)
-    scene.OnLoadShopPlayer(scene.m_iHeroTab, 0);
-  else
-    scene.OnLoadShopPlayers();
+  LoadShownUnits(scene);
 }
 
 // --- Tabs ---
@@ -101,7 +84,7 @@ void ShowTab(Scene& scene, int family) {
 bool ChooseForNewDeck(Scene& scene, int family) {
   constexpr int kMostHints = 3;
   for (const int deck : {0, 1}) {
-    if (!IsInFront(scene, kNewDeckRow + deck)) continue;
+    if (!IsRowInFront(scene, kNewDeckRow + deck)) continue;
     scene.m_iNewDeckTab[deck] = family != GetBattleFamily() ? family : -1;
     if (deck == 0 && scene.m_iNewDeckTab[0] >= 0 && Options().m_iDeckHintCount < kMostHints) {
       GetBattleUI()->AddToast(GameText(7, 26));
@@ -165,7 +148,7 @@ void BeginNewDeckHint(Scene& scene) {
   constexpr int kStages = 2, kHeroesOfADeck = 8;
   if (Options().m_iNewDeckStage != 0 || scene.m_iHeroTab != kHeroes ||
       Registry().m_iTutorial != 0 || Params().GetClearedStages() < kStages ||
-      CountOwned(kHeroes) < kHeroesOfADeck)
+      CountOwnedUnits(kHeroes) < kHeroesOfADeck)
     return;
   Options().m_iNewDeckStage = 1;
   LoadNewDeckSheet(scene);
@@ -178,7 +161,7 @@ bool EndOffer(Scene& scene) {
   if (Options().m_iNewDeckStage == 2) {
     int& purpose = GetBattleUI()->m_pGameUIShop->m_iInAppPurpose;
     if (purpose == 1) purpose = 0;
-    if (Options().m_iNewDeck01 == 0 && IsInFront(scene, kNewDeckRow)) {
+    if (Options().m_iNewDeck01 == 0 && IsRowInFront(scene, kNewDeckRow)) {
       scene.ResetNewDeckPosition();
       return true;
     }
@@ -203,7 +186,7 @@ bool MayLeave(Scene& scene, int shown) {
       Params().m_iGameMode == MODE_SHARK)
     return true;
   if (!IsFamilyOpen(scene, shown)) return false;
-  if (CountOwned(shown) != 0) return true;
+  if (CountOwnedUnits(shown) != 0) return true;
   TellMissingUnits(scene, shown);
   return false;
 }
@@ -321,7 +304,7 @@ bool IsNewDeckHinted(const CXGameUIScene& scene) {
 
 bool IsNewDeckOffered(CXGameUIScene& scene) {
   return Options().m_iNewDeckStage == 2 && Options().m_iNewDeck01 == 0 &&
-         IsInFront(scene, kNewDeckRow);
+         IsRowInFront(scene, kNewDeckRow);
 }
 
 // While a new deck is shown to the player only the decks take touches, and the way out.

@@ -15,6 +15,7 @@
 #include "ui/battle/unit_icon.h"
 #include "ui/battle/unit_power.h"
 #include "ui/lobby/elements/draw_parts.h"
+#include "ui/lobby/selection_save.h"
 #include "ui/lobby/upgrade_screen.h"
 #include "ui/lobby/value_panel.h"
 #include "ui/shop/shop.h"
@@ -47,8 +48,8 @@ int GetPrice(int level) {
 // --- Steps ---
 
 void ShowHero(CXGameUIScene& scene, int hero) {
-  scene.m_iMiniShopSelectID = scene.m_iSelectID[kSelectHero] = scene.m_iLastSelectID[kSelectHero] =
-      Registry().m_XGameMiniShopPos[kSelectHero].iID = kUnitFamilies[kHeroes].iFirstCard + hero;
+  scene.m_iMiniShopSelectID = kUnitFamilies[kHeroes].iFirstCard + hero;
+  RememberSelection(scene, kSelectHero, scene.m_iMiniShopSelectID);
 }
 
 void LeaveForMissingHero(CXGameUIScene& scene) {

@@ -3,8 +3,8 @@
 
 #include "data/file_io.h"
 #include "data/game_params.h"
-#include "data/unit_families.h"
 #include "ui/battle/scene.h"
+#include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/element_catalogue.h"
 
 // What new players find closed opens with the stages they clear, or as soon as they own something
@@ -35,11 +35,7 @@ bool OwnsFactoryItem() {
   return OwnsAny(items, static_cast<int>(std::size(items)), &XGameItemStock::bOwned);
 }
 
-bool OwnsUnit(UnitFamily family) {
-  const XUnitFamily& units = kUnitFamilies[family];
-  return OwnsAny(GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[units.eLevels], units.iCount,
-                 &XPlayerLevelIO::bBuy);
-}
+bool OwnsUnit(UnitFamily family) { return CountOwnedUnits(family) != 0; }
 
 // New deck 1 takes units of every family, so its owner may look at all of them.
 bool IsTabOpen(UnitFamily family, int stages) {

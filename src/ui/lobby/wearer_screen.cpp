@@ -26,6 +26,7 @@
 #include "ui/battle/unit_power.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/lobby/selection_save.h"
 #include "ui/shop/shop.h"
 
 namespace {
@@ -41,8 +42,6 @@ bool IsTab(int family) { return family >= 0 && family <= 3; }
 
 bool IsOwned(const XOwnUnit& unit) { return GetUnitLevel(unit.iFamily, unit.iUnit).bBuy != 0; }
 
-int GetBattleFamily() { return std::clamp(GetSave<CXFileIOOptionsExt>()->m_iBattleFamily, 0, 3); }
-
 // --- Stepping through the units ---
 
 // The cards of a family in the order of its list. Heroes without a stat record have none.
@@ -54,11 +53,6 @@ std::vector<int> GetCards(const Scene& scene, int family) {
     if (FindUnitOfCard(card).iFamily == family) cards.push_back(card);
   }
   return cards;
-}
-
-void Select(Scene& scene, int family, int card) {
-  scene.m_iSelectID[family] = scene.m_iLastSelectID[family] =
-      Registry().m_XGameMiniShopPos[family].iID = card;
 }
 
 // On to the next unit that the player owns; without one, to the next.
@@ -75,7 +69,7 @@ void StepUnit(Scene& scene, int direction) {
   };
   int steps = 1;
   while (steps <= count && !IsOwned(FindUnitOfCard(ahead(steps)))) ++steps;
-  Select(scene, family, ahead(steps <= count ? steps : 1));
+  RememberSelection(scene, family, ahead(steps <= count ? steps : 1));
 }
 
 XSheetFrame Arrow(const XWearerScreen& screen, int side) {
@@ -112,8 +106,7 @@ int SwipeDirection(Scene& scene, const XWearerScreen& screen) {
 
 // The new deck in front shows this family's units from now on, unless that one fights anyway.
 void MarkFrontDeck(Scene& scene, int deck, int family) {
-  const auto& slots = GetDeckSlots(scene, kNewDeckRow + deck);
-  if (!slots.empty() && slots.front()->m_iStackLevel == 0)
+  if (IsRowInFront(scene, kNewDeckRow + deck))
     scene.m_iNewDeckTab[deck] = family == GetBattleFamily() ? -1 : family;
 }
 
@@ -142,20 +135,6 @@ bool Fights(const XOwnUnit& unit) {
 
 // --- Cards ---
 
-void ScrollToCard(Scene& scene, const XOwnUnit& unit) {
-  int* request = unit.iFamily == kHeroes   ? scene.m_iHeroListScroll
-                 : unit.iFamily == kDevils ? scene.m_iDevilListScroll
-                                           : nullptr;
-  if (request == nullptr) return;
-  const int id = kUnitFamilies[unit.iFamily].iFirstCard + unit.iUnit;
-  for (const auto& card : scene.m_pvShopUnits)
-    if (card->m_iID == id) {
-      request[0] = 1;
-      request[1] = card->m_iNumber;
-      return;
-    }
-}
-
 // The heroes screen opens with this unit.
 void GoToHeroes(Scene& scene, const XWearerScreen& screen) {
   const int family = scene.m_iHeroTab;
@@ -165,7 +144,7 @@ void GoToHeroes(Scene& scene, const XWearerScreen& screen) {
   if (IsTab(family)) {
     scene.m_iMiniShopSelectID = scene.m_iLastSelectID[family];
     const XOwnUnit unit = FindUnitOfCard(scene.m_iMiniShopSelectID);
-    if (unit.iFamily == family) ScrollToCard(scene, unit);
+    if (unit.iFamily == family) ScrollToCard(scene, family, scene.m_iMiniShopSelectID);
     for (const int deck : {0, 1})
       if (HoldsNumber(scene, deck, unit.iUnit)) MarkFrontDeck(scene, deck, family);
   }
@@ -175,9 +154,7 @@ void GoToHeroes(Scene& scene, const XWearerScreen& screen) {
 void DrawShownUnit(const CXGameUIScene& scene, const XWearerScreen& screen) {
   const int family = scene.m_iHeroTab;
   if (!IsTab(family)) return;
-  int owned = 0;
-  for (int unit = 0; unit < kUnitFamilies[family].iCount; ++unit) owned += IsOwned({family, unit});
-  if (owned != 1)
+  if (CountOwnedUnits(family) != 1)
     for (const int side : {0, 1}) DrawSheetFrame(Arrow(screen, side));
   const XOwnUnit unit = FindUnitOfCard(scene.m_iSelectID[family]);
   const bool fights = unit.iFamily == family && Fights(unit);
@@ -277,8 +254,9 @@ void CloseWearerScreen(CXGameUIScene& scene) {
 void ShowUnit(CXGameUIScene& scene, const XOwnUnit& unit) {
   scene.m_iHeroTab = unit.iFamily;
   for (const int deck : {0, 1}) MarkFrontDeck(scene, deck, unit.iFamily);
-  Select(scene, unit.iFamily, kUnitFamilies[unit.iFamily].iFirstCard + unit.iUnit);
+  const int card = kUnitFamilies[unit.iFamily].iFirstCard + unit.iUnit;
+  RememberSelection(scene, unit.iFamily, card);
   // A running battle goes on with its own family.
   if (scene.m_iBattleTick == 0) Params().m_XGameVSPlayer[0][0].iType = unit.iFamily;
-  ScrollToCard(scene, unit);
+  ScrollToCard(scene, unit.iFamily, card);
 }

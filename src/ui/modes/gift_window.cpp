@@ -25,6 +25,7 @@
 #include "ui/battle/list_scroll.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/modes/name_box.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/shop.h"
@@ -35,13 +36,11 @@
 
 namespace {
 
-constexpr int kBoxSize = 50, kGiftList = 15;
+constexpr int kGiftList = 15;
 constexpr int kAllButton = 20;
 constexpr int kScroll = 2;  // the scene's place for this list
 constexpr XSheetFrame kClose{ui_battle06, 19, 2, {975, 70}, 0.8f};
 constexpr XListRules kList{{160, 205}, {976, 380}, 1.65f, 2.5f, 102, 200};
-
-XFileGameGift* Gifts() { return GetSave<CXFileIOGameGift>()->m_XFileGameGift; }
 
 // --- Steps ---
 
@@ -105,7 +104,7 @@ void Close(CXGameUIScene& scene) {
   scene.m_pvListScroll[kScroll] = scene.m_pvListMotion[kScroll] = {0, 0, 0};
   if (scene.m_iGameServerGiftAutoClose != 0) ResumeBattle(scene);
   bool seen = false;
-  for (int i = 0; i < kBoxSize; ++i) seen |= std::exchange(Gifts()[i].bNew, 0) != 0;
+  for (XFileGameGift& gift : GetGiftPlaces()) seen |= std::exchange(gift.bNew, 0) != 0;
   if (seen) AskForReview();
   StoreSave<CXFileIOGameGift>();
   StoreSave<CXFileIOOptions>();
@@ -114,8 +113,7 @@ void Close(CXGameUIScene& scene) {
 
 void CollectAll() {
   CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
-  for (int i = 0; i < kBoxSize; ++i) {
-    XFileGameGift& gift = Gifts()[i];
+  for (XFileGameGift& gift : GetGiftPlaces()) {
     if (gift.m_iGiftUse != 0 && gift.m_iGiftKind >= GIFT_GOLD &&
         gift.m_iGiftKind <= GIFT_BLACKSTONE)
       shop.AddMoney(gift.m_iGiftKind, static_cast<float>(gift.m_iGiftAmount));
@@ -129,9 +127,7 @@ void CollectAll() {
 
 // --- Rows ---
 
-// What a gift's origin looks like
-constexpr int kOriginLines[] = {15, 16, 19, 20, 23, 46, 16, 47};
-constexpr int kOriginIcons[] = {0, 0, 2, 0, 1, 0, 2, 0};
+constexpr int kOriginIcons[] = {0, 0, 2, 0, 1, 0, 2, 0};  // by m_iGiftType
 
 XSheetFrame GetCollectButton(float y) { return {ui_battle06, 19, 0, {855, y - 3}, 0.6f, 0.75f}; }
 
@@ -140,8 +136,8 @@ void DrawRow(const XFileGameGift& gift, int row, float y) {
   const std::string amount = CXSystemFiles::GetComma(gift.m_iGiftAmount);
   DrawSheetFrame({ui_battle06, 0, 2 + row % 2, {568, y}});
   DrawSheetFrame({ui_battle06, 29, kOriginIcons[origin], {230, y}, 0.7f});
-  DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GameText(1, kOriginLines[origin]), {305, y}, 40,
-                 g_vColorWhite, TextHAlignment::left);
+  DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GetGiftOrigin(gift), {305, y}, 40, g_vColorWhite,
+                 TextHAlignment::left);
   DrawRewardIcon(gift.m_iGiftKind, {715, y - 14}, 0.65f);
   DrawRewardText(ID_FONT_BOLD, amount, {715, y + 17}, amount.size() >= 6 ? 28 : 40);
   const XSheetFrame collect = GetCollectButton(y);
@@ -153,15 +149,15 @@ bool IsCollected(const CXGameUIScene& scene, float y) {
   if (scene.m_iGameRewardOpen != 0 || scene.m_iGameEventDaily != 0 ||
       scene.m_iGameVideoDaily != 0 || scene.m_pvListScroll[kScroll].z != 0)
     return false;
-  const PVRTVec4 box = GetTouchBox(GetCollectButton(y));
+  const XSheetFrame collect = GetCollectButton(y);
+  const PVRTVec4 box = GetTouchBox(collect);
   const float middle = box.y + box.w / 2;
-  return middle >= kList.vPos.y && middle <= kList.vPos.y + kList.vSize.y &&
-         GetMouse()->IsTouched(ID_TOUCH_ENDED, {box.x, box.y}, {box.z, box.w}) == 1;
+  return middle >= kList.vPos.y && middle <= kList.vPos.y + kList.vSize.y && IsReleased(collect);
 }
 
 // The gift waits in the box until the notice has credited it.
 void Collect(CXGameUIScene& scene, int place) {
-  const XFileGameGift& gift = Gifts()[place];
+  const XFileGameGift& gift = GetGiftPlaces()[place];
   scene.m_iGameRewardOpen = 1;
   scene.m_iGameRewardKind = gift.m_iGiftKind;
   scene.m_iGameRewardBonus = gift.m_iGiftAmount;
@@ -173,13 +169,14 @@ void DrawRows(CXGameUIScene& scene) {
   constexpr float kFirst = 260, kTop = 1, kBottom = 789;
   CXSurface::OnBeginClip({kList.vPos.x, kList.vPos.y, kList.vSize.x, kList.vSize.y});
   int row = 0;
-  for (int place = 0; place < kBoxSize; ++place) {
-    if (Gifts()[place].m_iGiftUse == 0) continue;
+  const auto places = GetGiftPlaces();
+  for (size_t place = 0; place < places.size(); ++place) {
+    if (places[place].m_iGiftUse == 0) continue;
     const float y =
         kFirst + kList.fPitch * static_cast<float>(row) + scene.m_pvListScroll[kScroll].y;
     if (y >= kTop && y <= kBottom) {
-      DrawRow(Gifts()[place], row, y);
-      if (IsCollected(scene, y)) Collect(scene, place);
+      DrawRow(places[place], row, y);
+      if (IsCollected(scene, y)) Collect(scene, static_cast<int>(place));
     }
     ++row;
   }
@@ -187,12 +184,7 @@ void DrawRows(CXGameUIScene& scene) {
 }
 
 void DrawCollectAll(const CXButton& button, bool empty) {
-  XRenderDESC desc;
-  if (empty) {
-    desc.m_iRenderMode = 2;
-    desc.m_vColor = {0.5f, 0.5f, 0.5f, 1};
-  }
-  DrawSheetButton(button, kAcceptAll, desc);
+  DrawSheetButton(button, kAcceptAll, Shaded(empty ? 0.5f : 1));
   DrawRewardText(ID_FONT_REGULAR, GameText(1, 37), kAcceptAll.vPos, 50,
                  empty ? PVRTVec3(0.7f, 0.7f, 0.7f) : g_vColorWhite);
 }
@@ -203,11 +195,6 @@ std::string GetHint(const CXGameUIScene& scene) {
 }
 
 }  // namespace
-
-int CountGifts() {
-  return static_cast<int>(std::count_if(
-      Gifts(), Gifts() + kBoxSize, [](const XFileGameGift& gift) { return gift.m_iGiftUse != 0; }));
-}
 
 void CXGameUIScene::OnMoveGameServerGift() {
   if (GetView()->IsNextView() != 0) return;
@@ -222,7 +209,7 @@ void CXGameUIScene::OnMoveGameServerGift() {
   if (gifts != 0 && IsClicked(m_pButtons[kAllButton], kAcceptAll)) CollectAll();
   const XListScroll list{m_pvListScroll[kScroll], m_pvListMotion[kScroll], m_piListHold[kScroll]};
   DragList(*GetMouse(), kList, list);
-  RestList(kList, list, std::max(gifts != 0 ? gifts : kBoxSize, 3));
+  RestList(kList, list, std::max(gifts != 0 ? gifts : static_cast<int>(GetGiftPlaces().size()), 3));
 }
 
 // It also takes the taps on the single gifts.

@@ -124,11 +124,7 @@ void XLobbyPainter::WriteFamily(int side, int family) const {
 
 void XLobbyPainter::DrawPortrait(int side, bool present) {
   const PVRTVec2 pos = GetPlatePos(side) + PVRTVec2{-133, 0};
-  XRenderDESC desc;
-  if (!present) {
-    desc.m_iRenderMode = 2;
-    desc.m_vColor = {0.75f, 0.75f, 0.75f, 1};
-  }
+  const XRenderDESC desc = Shaded(present ? 1 : 0.75f);
   const int family = Registry().m_tGamePVPUploadDatas[side].iFamily;
   DrawSheetFrame({ui_battle02, 3, family % 4, pos, 0.35f}, desc);
   m_scene.OnDrawGamePVPPlayerIcon(side, m_scene.m_XBattleSideInfo[side].iLeaderUnit,

@@ -5,7 +5,6 @@
 #include <string>
 
 #include "app/engine.h"
-#include "app/game_in_buy.h"
 #include "app/mouse.h"
 #include "app/music.h"
 #include "app/surface.h"
@@ -22,7 +21,6 @@
 #include "net/opponent_record.h"
 #include "net/server_update.h"
 #include "net/upload_datas.h"
-#include "platform/clock.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/create_button.h"
@@ -36,7 +34,6 @@
 
 namespace {
 
-constexpr int kListing = 24;  // request; an opponent's own one follows by his place
 constexpr int kPostRecord = 120;
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
@@ -119,7 +116,8 @@ void TakeOwnPlace(CXGameUIScene& scene) {
 // where the server doesn't answer, only the first one waits.
 bool IsWaitingForOpponents(const CXGameUIScene& scene) {
   constexpr int kPatience = 91;
-  constexpr int kWatched[] = {kListing, kListing + 2, kListing + 3, kListing + 4, kListing + 5};
+  constexpr int kWatched[] = {kOpponentListing, kOpponentListing + 2, kOpponentListing + 3,
+                              kOpponentListing + 4, kOpponentListing + 5};
   CCNetwork* network = GetNetwork();
   if (network == nullptr) return false;
   bool waiting = false;
@@ -193,7 +191,8 @@ void GiveMatchUp(CXGameUIScene& scene) {
 
 void StopWaiting() {
   if (CCNetwork* network = GetNetwork())
-    for (int slot = 2; slot < kVSSlots; ++slot) network->m_XNetworkValue[kListing + slot].Reset();
+    for (int slot = 2; slot < kVSSlots; ++slot)
+      network->m_XNetworkValue[kOpponentListing + slot].Reset();
 }
 
 XSheetFrame GetLobbyFrame(const CXGameUIScene& scene, int motion, int frame, const PVRTVec2& pos,
@@ -245,7 +244,7 @@ int GetArrowSteps(CXGameUIScene& scene, float leftX, float rightX) {
 
 void FetchOpponent(CXGameUIScene& scene, int slot, int part) {
   Registry().m_strGamePVPUserID[slot] = DrawOpponentFile(slot, part);
-  scene.SetBattleVSmodeEach(slot, kListing + slot);
+  scene.SetBattleVSmodeEach(slot, kOpponentListing + slot);
 }
 
 void AdvanceGuide(MatchGuideStep done) {

@@ -1,4 +1,3 @@
-#include <algorithm>
 
 #include "app/engine.h"
 #include "app/mouse.h"
@@ -9,7 +8,7 @@
 #include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"
-#include "net/network.h"
+#include "net/server_update.h"
 #include "platform/log.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
@@ -40,10 +39,7 @@ void DrawLevels(int level) {
   constexpr XSheetFrame kArrow{ui_battle06, 27, 3, {568, 379}, 0.4f};
   XSheetFrame shadow = kArrow;
   shadow.vPos += PVRTVec2(1, 1);
-  XRenderDESC black;
-  black.m_iRenderMode = 2;
-  black.m_vColor = {0, 0, 0, 1};
-  DrawSheetFrame(shadow, black);
+  DrawSheetFrame(shadow, Shaded(0));
   DrawSheetFrame(kArrow);
   const auto number = [](int n) { return CXSystemFiles::GetComma(n); };
   DrawRewardText(ID_FONT_BOLD, number(level), {518, 379}, 40);
@@ -62,21 +58,19 @@ void TellOfMarch(const CXGameUIScene& scene) {
 }
 
 void OfferReward(CXGameUIScene& scene, int kind, int amount) {
-  constexpr int kBoxSize = 50, kYourReward = 7;  // m_iGiftType
-  XFileGameGift* const box = GetSave<CXFileIOGameGift>()->m_XFileGameGift;
-  XFileGameGift* const place = std::find_if(
-      box, box + kBoxSize, [](const XFileGameGift& gift) { return gift.m_iGiftUse == 0; });
+  constexpr int kYourReward = 7;  // m_iGiftType
+  XFileGameGift* const place = FindFreeGiftPlace();
   scene.m_iGameRewardOpen = 1;
   scene.m_iGameRewardKind = kind;
   scene.m_iGameRewardBonus = amount;
   scene.m_iGameRewardGift = 0;
-  if (place == box + kBoxSize) return;
+  if (place == nullptr) return;
   *place = {};
   place->m_iGiftUse = 1;
   place->m_iGiftKind = kind;
   place->m_iGiftAmount = amount;
   place->m_iGiftType = kYourReward;
-  scene.m_iGameRewardGift = static_cast<int>(place - box) + 1;
+  scene.m_iGameRewardGift = static_cast<int>(place - GetGiftPlaces().data()) + 1;
   StoreSave<CXFileIOGameGift>();
 }
 

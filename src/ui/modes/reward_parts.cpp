@@ -4,13 +4,14 @@
 #include "app/mouse.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"
-#include "data/messages.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/stage.h"
 #include "ui/shop/shop.h"
+#include "ui/shop/speed_ads.h"
+#include "ui/social/window_parts.h"
 
 void DrawRewardText(int font, const std::string& text, const PVRTVec2& pos, float size,
                     const PVRTVec3& tint, TextHAlignment align) {
@@ -28,14 +29,12 @@ void DrawRewardIcon(int kind, const PVRTVec2& pos, float scale) {
 }
 
 bool IsDoublingOffered() {
-  return GetBattleUI()->m_pGameUIShop->IsPlayGameVersion() != 0 &&
-         CXGameInBuy::GetInstPtr()->m_iDisableAds == 0;
+  return GetBattleUI()->m_pGameUIShop->IsPlayGameVersion() != 0 && !AdsAreOff();
 }
 
 void AskToDouble() {
-  CXGameInBuy& bridge = *CXGameInBuy::GetInstPtr();
-  if (bridge.IsConnectedNetwork() == 0) bridge.DrawTextToast(GetAlertText(g_strAlertInternet, 1));
-  bridge.IsEnableAdFullReward();
+  WarnIfOffline();
+  CXGameInBuy::GetInstPtr()->IsEnableAdFullReward();
   GetGameUIStage()->SetVisibleAdFullReward();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string>
 
 #include "data/sheet_ids.h"
@@ -8,6 +9,7 @@
 #include "ui/battle/sheet_button.h"
 
 class CXGameUIScene;
+struct XFileGameGift;
 
 // What the windows of rewards and gifts share.
 
@@ -24,7 +26,10 @@ void DrawRewardText(int font, const std::string& text, const PVRTVec2& pos, floa
 
 // The gift box: its button, and how many gifts wait.
 inline constexpr XSheetFrame kAcceptAll{ui_battle06, 19, 0, {855, 163}, 0.6f, 0.75f};
+std::span<XFileGameGift> GetGiftPlaces();
+XFileGameGift* FindFreeGiftPlace();  // null: the box is full
 int CountGifts();
+std::string GetGiftOrigin(const XFileGameGift& gift);
 
 // A reward may be doubled by watching an ad.
 bool IsDoublingOffered();

@@ -79,11 +79,6 @@ constexpr XListRules kRanks{{227, 80}, {680, 385}, 1.65f, 2.5f, 55, 250};
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 XGameNetworkValue& Slot(int request) { return GetNetwork()->m_XNetworkValue[request]; }
 
-bool IsTouched(const XSheetFrame& frame, int phase) {
-  const PVRTVec4 box = GetTouchBox(frame);
-  return GetMouse()->IsTouched(phase, {box.x, box.y}, {box.z, box.w}) == 1;
-}
-
 // --- The player's name ---
 
 CEditBox* FindNameBox() {
@@ -281,14 +276,14 @@ void MovePlayer(Scene& scene) {
   constexpr int kNationPage = 11, kNationsOnPage = 121;
   if (IsClicked(scene.m_pButtons[kRefreshButton], kRefresh) || scene.m_iShowdownNameSet != 0) {
     Restart(scene);
-  } else if (IsTouched(kNation, ID_TOUCH_ENDED)) {
+  } else if (IsReleased(kNation)) {
     scene.m_iUIRanking = kNationPage;
     scene.m_iUINationPage = Options().m_iCurrentNation / kNationsOnPage;
     CXMusic::OnPlayWave(101);
     platform::log("c_XBattleUI_ButtonRankingNation");
     ShowNameBox(false);
     GetMouse()->Release();
-  } else if (IsTouched(kName, ID_TOUCH_BEGAN)) {
+  } else if (IsTapped(kName)) {
     ShowNameBox(true);
     CXMusic::OnPlayWave(101);
     GetMouse()->Release();

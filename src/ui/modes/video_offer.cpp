@@ -21,6 +21,7 @@
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/free_offers.h"
 #include "ui/shop/shop.h"
+#include "ui/shop/speed_ads.h"
 #include "ui/social/window_parts.h"
 
 // The free offers of the shop in a window of their own, side by side.
@@ -74,13 +75,6 @@ void Close(CXGameUIScene& scene) {
 
 // --- Drawing ---
 
-XRenderDESC Dimmed() {
-  XRenderDESC desc;
-  desc.m_iRenderMode = 2;
-  desc.m_vColor = {kGrey.x, kGrey.y, kGrey.z, 1};
-  return desc;
-}
-
 void DrawSwitch() {
   const XSheetFrame frame = GetSwitch();
   DrawSheetFrame(frame);
@@ -99,15 +93,15 @@ void DrawReady(const CXButton& button, int offer) {
   DrawRewardText(ID_FONT_REGULAR, CXSystemFiles::GetComma(GetFreeAmount(offer)),
                  pos + PVRTVec2{60, -2}, 38, g_vColorWhite, TextHAlignment::right);
   DrawRewardText(ID_FONT_REGULAR, GameText(kTexts, 34), pos + PVRTVec2{0, -100}, 33, kGrey);
-  DrawSheetFrame(GetCoin(offer, {-45, -75}, 0.45f), Dimmed());
+  DrawSheetFrame(GetCoin(offer, {-45, -75}, 0.45f), Shaded(kGrey.x));
   DrawRewardText(ID_FONT_REGULAR, CXSystemFiles::GetComma(GetFreeAmount(offer, 1)),
                  pos + PVRTVec2{55, -75}, 33, kGrey, TextHAlignment::right);
 }
 
 void DrawWaiting(int offer, int seconds) {
   const PVRTVec2 pos = GetPlace(offer);
-  DrawSheetFrame(GetButton(offer), Dimmed());
-  DrawSheetFrame(GetCoin(offer, {-60, -2}, 0.55f), Dimmed());
+  DrawSheetFrame(GetButton(offer), Shaded(kGrey.x));
+  DrawSheetFrame(GetCoin(offer, {-60, -2}, 0.55f), Shaded(kGrey.x));
   DrawRewardText(ID_FONT_REGULAR, CXSystemFiles::GetComma(GetFreeAmount(offer)),
                  pos + PVRTVec2{60, -2}, 38, kGrey, TextHAlignment::right);
   DrawRewardText(ID_FONT_REGULAR, GetFreeWaitText(seconds), pos + PVRTVec2{0, -85}, 33);
@@ -117,7 +111,7 @@ void DrawWaiting(int offer, int seconds) {
 
 void CXGameUIScene::OnMoveGameVideo() {
   if (m_iGameVideo == 0 || GetView()->IsNextView() != 0) return;
-  if (CXGameInBuy::GetInstPtr()->m_iDisableAds != 0) return Close(*this);
+  if (AdsAreOff()) return Close(*this);
   // An ad that was asked for before is still to be paid.
   if (m_iGameVideo == 1 && m_iGameVideoReward == 0) GetGameUIStage()->ResetVisibleAdFullReward();
   ++m_iGameVideo;

@@ -3,7 +3,6 @@
 #include <string>
 
 #include "app/engine.h"
-#include "app/game_in_buy.h"
 #include "app/mouse.h"
 #include "app/music.h"
 #include "app/system_basic.h"
@@ -24,6 +23,7 @@
 #include "ui/modes/match_lobby.h"
 #include "ui/modes/vs_slots.h"
 #include "ui/shop/shop.h"
+#include "ui/social/window_parts.h"
 
 // Each control answers whether the frame ends with it.
 
@@ -115,11 +115,7 @@ bool PressFriends(Scene& scene) {
   if (!IsTapped(GetLobbyFrame(scene, 3, 2, {330, 120}, 1)) &&
       !IsTapped(GetLobbyFrame(scene, 3, 2, {kWidth - 70, 120}, 1)))
     return false;
-  CXGameInBuy& device = *CXGameInBuy::GetInstPtr();
-  if (device.IsConnectedNetwork() == 0) {
-    device.DrawTextToast(GetAlertText(g_strAlertInternet, 1));
-    return true;
-  }
+  if (WarnIfOffline()) return true;
   CXMusic::OnPlayWave(100);
   scene.SetBattlePVPFriends(1);
   if (scene.m_plRanking[kPlayers].empty()) {

@@ -24,8 +24,6 @@
 
 namespace {
 
-constexpr int kListing = 24;  // the request for a place's player follows it: 24 + place
-
 const XGameUploadDatas& Nobody() {
   static const XGameUploadDatas nobody;  // too large for the stack
   return nobody;
@@ -232,7 +230,7 @@ void CXGameUIScene::SetBattleVSmodeSwitch(int on) {
   CCNetwork* network = GetNetwork();
   if (network == nullptr) return;
   network->m_iVSmodeEachID = 0;
-  if (network->m_XNetworkValue[kListing].m_iBusy == 0) network->OnSend(kListing);
+  if (network->m_XNetworkValue[kOpponentListing].m_iBusy == 0) network->OnSend(kOpponentListing);
 }
 
 void CXGameUIScene::SetBattleVSmodeEach(int slot, int request) {

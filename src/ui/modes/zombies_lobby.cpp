@@ -116,14 +116,6 @@ void MoveStart(CXGameUIScene& scene) {
 
 // --- Drawing ---
 
-XRenderDESC Shaded(bool dark, float shade) {
-  XRenderDESC desc;
-  if (!dark) return desc;
-  desc.m_iRenderMode = 2;
-  desc.m_vColor = {shade, shade, shade, 1};
-  return desc;
-}
-
 void DrawClipped(const XSheetFrame& frame, const XRenderDESC& desc, const PVRTVec4& window) {
   CXSurface::OnBeginClip(window);
   DrawSheetFrame(frame, desc);
@@ -163,7 +155,7 @@ void DrawButtons(const CXGameUIScene& scene) {
 void DrawFamily(const CXGameUIScene& scene) {
   constexpr int kIcons = 29, kFirst = 3;
   const int family = std::clamp(Options().m_iZombiesAllyFamily, 0, kFamilies - 1);
-  const XRenderDESC desc = Shaded(!IsHired(), 0.8f);
+  const XRenderDESC desc = Shaded(IsHired() ? 1 : 0.8f);
   DrawSheetFrame({ui_battle06, kIcons, kFirst + family, {270, 400}, 0.9f}, desc);
   DrawSheetFrame({ui_shop04, scene.m_XBattleSideInfo[kSquad].iNation, 0, {420, 377}}, desc);
 }
@@ -206,7 +198,7 @@ void DrawBest(const CXGameUIScene& scene) {
   icon.iTick = scene.m_iCurTick;
   icon.bKeepColour = true;
   icon.vClip = {575, 342, 100, 70};
-  XRenderDESC desc = Shaded(!IsHired(), 0.8f);
+  XRenderDESC desc = Shaded(IsHired() ? 1 : 0.8f);
   desc.iCurMotion = 1;
   const float scale = place.fScale * TakeLobbySheet(icon, desc);
   DrawUnitIcon(icon, PVRTVec3{625, 407, 0} + place.vOffset, {scale, scale, scale}, desc);
@@ -225,8 +217,10 @@ void DrawGear() {
   for (const XGameGetSuits& worn : params.m_XGameGetSuits[kSquad])
     suits += (worn.iSuitsID[0] != 0) + (worn.iSuitsID[1] != 0);
   for (const int item : {0, 2, 4}) items += params.m_XBattleFactoryItem[kSquad][item].iLV;
-  DrawSheetFrame({ui_battle01, 24, 0, {475, 362}, 0.24f}, Shaded(!IsHired() || suits == 0, 0.5f));
-  DrawSheetFrame({ui_battle01, 25, 0, {475, 392}, 0.24f}, Shaded(!IsHired() || items == 0, 0.5f));
+  DrawSheetFrame({ui_battle01, 24, 0, {475, 362}, 0.24f},
+                 Shaded(IsHired() && suits != 0 ? 1 : 0.5f));
+  DrawSheetFrame({ui_battle01, 25, 0, {475, 392}, 0.24f},
+                 Shaded(IsHired() && items != 0 ? 1 : 0.5f));
 }
 
 }  // namespace

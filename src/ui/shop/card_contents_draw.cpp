@@ -6,16 +6,16 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "battle/units/unit_kinds.h"
+#include "data/equipment.h"
 #include "data/file_io.h"
-#include "data/item_prices.h"
 #include "data/rosters.h"
 #include "data/unit_families.h"
-#include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/unit_icon.h"
+#include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/details_parts.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/shop/card_painter.h"
@@ -28,8 +28,7 @@
 namespace {
 
 constexpr int kHeroNames = 42, kSuitNames = 33, kShipNames = 6, kFamilyNames = 13;
-constexpr int kFirstHero = 99, kFirstShip = 194, kFirstSuit = 100145;
-constexpr int kPackLevel = 3;
+constexpr int kFirstHero = kUnitFamilies[kHeroes].iFirstCard;
 
 std::string Text(int line) { return GameText(CXGameUIShop::kTexts, line); }
 
@@ -155,15 +154,8 @@ constexpr XUnitRow kUnitRows[] = {
 };
 
 bool IsInPack(const XUnitRow& row, int unit) {
-  constexpr int kNotInStart = 16;
-  if (row.iCard == kCardStart) return unit != kNotInStart;
-  if (row.iCard == kCardAllHeroes) return GetItemPrice(kFirstHero + unit).fDollars >= 1;
-  return true;
-}
-
-bool IsUnlocked(int family) {
-  CXGameUIScene& scene = *GetGameUIScene();
-  return (family == kDroids ? scene.IsPlayerDroidsUnlock() : scene.IsPlayerBugsUnlock()) != 0;
+  if (row.iCard == kCardStart) return IsStartHero(unit);
+  return row.iCard != kCardAllHeroes || IsPaidHero(unit);
 }
 
 // They stand as an army does before a match.
@@ -196,19 +188,20 @@ void DrawUnitRows(const XCardPainter& card, const XUnitRow& row) {
   const std::string heading = GameText(kFamilyNames, row.iFamily) + " " + Text(row.iHeading);
   card.Write(heading, 0, -167, 40, card.iSlot == 0 ? kCardPink : kCardGreen);
   DrawFormation(card, row);
-  if (row.iLocked != 0 && !IsUnlocked(row.iFamily)) card.Write(Text(row.iLocked), 0, 88, 30);
+  if (row.iLocked != 0 && !IsFamilyOpen(*GetGameUIScene(), row.iFamily))
+    card.Write(Text(row.iLocked), 0, 88, 30);
 }
 
 // The eight that the pack gives
 void DrawDevils(const XCardPainter& card) {
   DrawHeading(card, GameText(kFamilyNames, kDevils));
-  for (int i = 0; i < 8; ++i)
+  for (int i = 0; i < kPackDevils; ++i)
     DrawUnit(card,
              {kDevils,
               i,
               {static_cast<float>(100 * (i % 2) - 50), static_cast<float>(68 * (i / 2) - 105)},
               0.9f});
-  if (GetGameUIScene()->IsPlayerDevilzUnlock() == 0) card.Write(Text(15), 0, 150, 35);
+  if (!IsFamilyOpen(*GetGameUIScene(), kDevils)) card.Write(Text(15), 0, 150, 35);
 }
 
 // --- Other goods ---
@@ -224,10 +217,9 @@ void DrawFactoryItems(const XCardPainter& card) {
 }
 
 void DrawShip(const XCardPainter& card, int element) {
-  const int ship = element - kFirstShip;
+  const int ship = element - kShipCards.iFirst;
   DrawHeading(card, GameText(kShipNames, ship));
-  constexpr int kShipLevel = 5;  // of the ship and its weapons
-  DrawLevel(card, kShipLevel, 0, -142, 40);
+  DrawLevel(card, kPackShipLevel, 0, -142, 40);
   const VXSPRITE* sheet = GetGameUIScene()->m_pXWindowSprite[kSheetBattleShip];
   BeginWindow(card, 216, -130, 240);
   XSheetFrame frame{0, ship + 1, GetLoopFrame(sheet, ship + 1, card.shop.m_iTick), card.At(0, 55),
@@ -235,17 +227,16 @@ void DrawShip(const XCardPainter& card, int element) {
   frame.pWindow = sheet;
   if (sheet != nullptr) DrawSheetFrame(frame);
   CXSurface::OnEndClip({1, 1, 1, 1});
-  const auto power = static_cast<std::uint64_t>(GetWeaponValue(ship, 0, kShipLevel - 1));
+  const auto power = static_cast<std::uint64_t>(GetWeaponValue(ship, 0, kPackShipLevel - 1));
   card.Write(GameText(12, 16) + " " + CXSystemFiles::GetComma(power), 0, 95, 35);
 }
 
 void DrawSuit(const XCardPainter& card, int element) {
-  constexpr int kSkillSuit = 100158;
-  const int suit = element - kFirstSuit;
+  const int suit = element - kSuitKind.iFirst;
   card.Picture(ui_battle25, suit, 0, -75, 75, 0.75f);
   const std::string name = GameText(kSuitNames, 2 * suit);
   card.Write(name, 25, 62, ShortenFrom(name, 15, 35));
-  DrawLevel(card, element == kSkillSuit ? 2 : kPackLevel, 25, 90, 30);
+  DrawLevel(card, GetPackSuitLevel(element), 25, 90, 30);
 }
 
 void DrawMoney(const XCardPainter& card, int icon, float amount, float y) {
@@ -276,7 +267,7 @@ void DrawCardContents(const XCardPainter& card) {
     DrawDevils(card);
   } else if (card.iCard == kCardFourHeroes) {
     DrawFourHeroes(card, row);
-  } else if (row.iUnits[0] >= kFirstShip) {
+  } else if (row.iUnits[0] >= kShipCards.iFirst) {
     DrawShip(card, row.iUnits[0]);
   } else {
     DrawHeroes(card, row);

@@ -1,4 +1,3 @@
-#include "app/game_in_buy.h"
 #include "app/mouse.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
@@ -15,8 +14,6 @@
 namespace {
 
 std::string Text(int line) { return GameText(CXGameUIShop::kTexts, line); }
-
-bool AdsAreOff() { return CXGameInBuy::GetInstPtr()->m_iDisableAds != 0; }
 
 // One of the small buttons, larger while it is held.
 XCardPainter DrawButton(const XCardPainter& card, const XCardButton& button, bool greyed) {
@@ -72,11 +69,10 @@ std::string GetSpeedTitle(bool triple) {
 void DrawSpeedCard(const XCardPainter& card, CardKind kind) {
   const bool triple = kind == CardKind::speed3X;
   const XSpeedAds& ads = triple ? kSpeed3XAds : kSpeed2XAds;
-  const bool owned = GetSave<CXFileIOOptionsExt>()->m_iGameSpeed2XBought != 0;
   DrawPanel(card, triple ? 5 : 6, triple ? 120 : 0, GetSpeedTitle(triple));
   const auto buttons = ButtonsOf(card);
   for (int i = 0; i < static_cast<int>(buttons.size()); ++i) {
-    const bool asleep = i == 0 ? IsAdAsleep(ads) : !triple && owned;
+    const bool asleep = i == 0 ? IsAdAsleep(ads) : !triple && OwnsDoubleSpeed();
     const XCardPainter place = DrawButton(card, buttons[i], asleep);
     place.Picture(ui_shop06, 0, triple ? 2 : 1, triple ? 0 : -40, -25, 0.5f);
     if (i == 0) {

@@ -1,13 +1,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/game_in_buy.h"
 #include "app/mouse.h"
 #include "app/music.h"
 #include "app/system_basic.h"
 #include "app/systems.h"
-#include "data/file_io.h"
-#include "data/messages.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
@@ -61,10 +58,9 @@ void PressArrows(CXGameUIShop& shop) {
 
 // Whether a button can be pressed now, beside what its card asks for.
 bool IsAsleep(CardKind kind, int place) {
-  const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
   switch (kind) {
-    case CardKind::speed2X: return place == 1 && options.m_iGameSpeed2XBought != 0;
-    case CardKind::speed3X: return place == 0 && CXGameInBuy::GetInstPtr()->m_iDisableAds != 0;
+    case CardKind::speed2X: return place == 1 && OwnsDoubleSpeed();
+    case CardKind::speed3X: return place == 0 && AdsAreOff();
     case CardKind::dayOffers: return IsOfferTaken(false, place);
     case CardKind::monthOffers: return IsOfferTaken(true, place);
     default: return false;
@@ -121,7 +117,7 @@ void CXGameUIShop::OnMoveGameCard(PVRTVec3 pos, int, int slot, int card) {
   const auto buttons = GetCardButtons(card, slot, {pos.x, pos.y}, m_vPos.y);
   const int pressed = FindPressed(*this, kind, buttons);
   if (pressed >= 0) {
-    if (kind == CardKind::speed3X && GetSave<CXFileIOOptionsExt>()->m_iGameSpeed2XBought == 0) {
+    if (kind == CardKind::speed3X && !OwnsDoubleSpeed()) {
       GetBattleUI()->AddNotice(GameText(kTexts, 13));
       return;
     }

@@ -4,6 +4,8 @@
 #include <iterator>
 
 #include "data/file_io.h"
+#include "data/item_prices.h"
+#include "data/unit_families.h"
 
 namespace {
 
@@ -125,6 +127,17 @@ bool IsOfferTaken(bool forMonth, int offer) {
   if (forMonth) return packs.m_uPackMonthly[offer] != 0;
   const bool byMonth = offer < 2 && packs.m_uPackMonthly[offer] != 0;
   return byMonth || packs.m_uPackDaily[offer] != 0;
+}
+
+int GetPackSuitLevel(int suit) {
+  constexpr int kSkillSuit = 100158;
+  return suit == kSkillSuit ? 2 : 3;
+}
+
+bool IsStartHero(int hero) { return hero >= 3 && hero <= 20 && hero != 16; }
+
+bool IsPaidHero(int hero) {
+  return GetItemPrice(kUnitFamilies[kHeroes].iFirstCard + hero).fDollars >= 1;
 }
 
 const XGameCard* GetGameCard(int id) {

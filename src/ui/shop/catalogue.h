@@ -17,6 +17,14 @@ inline constexpr int kFirstPackProduct = 12;
 // Null for an id that is on no page.
 const XGameCard* GetGameCard(int id);
 
+// Levels that packs bring, from 1
+inline constexpr int kPackLevel = 3, kPackShipLevel = 5;  // units; a ship and its weapons
+int GetPackSuitLevel(int suit);                           // lobby element
+inline constexpr int kPackDevils = 8;                     // the first ones
+// The heroes of the packs that name none: of a start, and all that cost money.
+bool IsStartHero(int hero);
+bool IsPaidHero(int hero);
+
 enum CardID {
   kCardSpeed = 0,  // two cards: 2X and 3X
   kCardFourHeroes = 1,

@@ -14,6 +14,7 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/draw_parts.h"
+#include "ui/shop/catalogue.h"
 #include "ui/shop/shop.h"
 
 // Game packs that are brought forward, and the sales of the day.
@@ -70,7 +71,7 @@ int ChooseGamePack() {
 }  // namespace
 
 int CXGameUIShop::GetGameEventIndexID(int product) {
-  const int card = std::max(product - 12, 0);
+  const int card = std::max(product - kFirstPackProduct, 0);
   const auto* first = std::begin(c_iGameEventPackIndex);
   const auto* last = std::end(c_iGameEventPackIndex);
   const auto* found = std::find(first, last, card);

@@ -15,8 +15,10 @@
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/shop/card_painter.h"
 #include "ui/shop/card_texts.h"
+#include "ui/shop/catalogue.h"
 #include "ui/shop/factory_pack.h"
 #include "ui/shop/shop.h"
+#include "ui/shop/speed_ads.h"
 
 // One game pack in large, with arrows to the next. No window shows this page yet. One that does
 // calls OnMoveEventPack and OnDrawEventPack in place of the game-pack tab's own page.
@@ -42,7 +44,6 @@ int GetSlot(const CXGameUIShop& shop) {
   return slot;
 }
 
-bool OwnsDoubleSpeed() { return GetSave<CXFileIOOptionsExt>()->m_iGameSpeed2XBought != 0; }
 bool IsGift(int card) { return card == kCardFactory && IsFactoryGiftLeft(); }
 
 // What the player has already isn't sold again.
@@ -162,9 +163,7 @@ void CXGameUIShop::OnDrawButton() {
 void CXGameUIShop::OnDrawShopBack() {
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
   if (m_iShopTab != kGems && m_iShopTab != kGold) return;
-  XRenderDESC resting;
-  resting.m_iRenderMode = 2;
-  resting.m_vColor = {0.85f, 0.85f, 0.85f, 1};
+  const XRenderDESC resting = Shaded(0.85f);
   for (const auto& [frame, greyOn] : {std::pair{4, +kGold}, {5, +kGems}, {6, +kClosed}})
     DrawSheetFrame({ui_shop14, 0, frame, {568, 320}, 0.9f},
                    m_iShopTab == greyOn ? resting : XRenderDESC());

@@ -1,15 +1,14 @@
 #include "ui/shop/factory_pack.h"
 
-#include "app/game_in_buy.h"
 #include "app/system_basic.h"
 #include "data/file_io.h"
-#include "data/messages.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/stage.h"
 #include "ui/shop/shop.h"
 #include "ui/shop/speed_ads.h"
+#include "ui/social/window_parts.h"
 
 const std::array<XFactoryPackItem, 10> kFactoryPackItems = {{{225, 0},
                                                              {227, 0},
@@ -33,10 +32,7 @@ bool IsFactoryGiftLeft() { return GetSave<CXFileIOOptionsExt>()->m_iFactoryPackC
 void MoveFactoryGift(bool pressed) {
   CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
   if (pressed) {
-    if (CXGameInBuy::GetInstPtr()->IsConnectedNetwork() != 0)
-      StartAd();
-    else
-      CXGameInBuy::GetInstPtr()->DrawTextToast(GetAlertText(g_strAlertInternet, 1));
+    if (!WarnIfOffline()) StartAd();
     return;
   }
   if (!TakeAd()) return;

@@ -66,10 +66,7 @@ void DrawOffer(const CXGameUIShop& shop, int offer) {
   const int wait = GetFreeWait(offer);
   const int frame = wait == 0 ? offer : offer + 3;
   if (wait != 0) {
-    XRenderDESC desc;
-    desc.m_iRenderMode = 2;
-    desc.m_vColor = {0.55f, 0.55f, 0.55f, 1};
-    DrawSheetFrame({ui_shop14, 9, frame, pos}, desc);
+    DrawSheetFrame({ui_shop14, 9, frame, pos}, Shaded(0.55f));
     Write(ID_FONT_REGULAR, GetFreeWaitText(wait), pos + PVRTVec2{0, 28}, 33);
   } else {
     DrawSheetButton(shop.m_pXButton[kOfferButton + offer], {ui_shop14, 9, frame, pos});

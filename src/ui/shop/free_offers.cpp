@@ -10,13 +10,13 @@
 #include "data/file_io.h"
 #include "data/game_gift.h"
 #include "data/game_params.h"
-#include "data/messages.h"
 #include "data/remaining_time.h"
 #include "platform/clock.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 #include "ui/modes/reward_parts.h"
+#include "ui/social/window_parts.h"
 
 namespace {
 
@@ -71,8 +71,7 @@ std::string GetFreeWaitText(int seconds) {
 }
 
 void AskFreeAd(int offer) {
-  CXGameInBuy& bridge = *CXGameInBuy::GetInstPtr();
-  if (bridge.IsConnectedNetwork() == 0) bridge.DrawTextToast(GetAlertText(g_strAlertInternet, 1));
+  WarnIfOffline();
   GetGameUIScene()->m_iGameVideoReward = offer + 1;
   GetGameUIStage()->SetVisibleAdFullReward();
 }

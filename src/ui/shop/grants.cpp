@@ -9,11 +9,13 @@
 #include "app/engine.h"
 #include "app/system_basic.h"
 #include "app/view_entry.h"
+#include "data/equipment.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/item_prices.h"
+#include "data/level_caps.h"
 #include "data/unit_families.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
@@ -21,6 +23,7 @@
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/lobby/selection_save.h"
 #include "ui/shop/catalogue.h"
 #include "ui/shop/factory_pack.h"
 #include "ui/shop/shop.h"
@@ -59,7 +62,7 @@ void GrantDoubleSpeed(CXGameUIShop&) { GetSave<CXFileIOOptionsExt>()->m_iGameSpe
 void GrantCostumes(CXGameUIShop& shop) {
   for (const int unit : GetUnits(13)) {
     const int hero = unit - kUnitFamilies[kHeroes].iFirstCard;
-    shop.SetBuyPlayerLV(hero, 3);
+    shop.SetBuyPlayerLV(hero, kPackLevel);
     GetSave<CXFileIOCostumeEquip>()->m_XCostumeEquip[0][hero].XCostume[1].bBuy = 1;
     GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][hero].XParts[ID_PARTS06] = {1, 1};
   }
@@ -76,7 +79,7 @@ void GrantFactory(CXGameUIShop& shop) {
 }
 
 void GrantDevils(CXGameUIShop&) {
-  for (int devil = 0; devil < 8; ++devil) {
+  for (int devil = 0; devil < kPackDevils; ++devil) {
     int& bought = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelDevils][devil].bBuy;
     if (bought != 0) continue;
     bought = 1;
@@ -90,26 +93,24 @@ void GrantDevils(CXGameUIShop&) {
 void GrantShip(int ship) {
   CXFileIOBattleShip& ships = *GetSave<CXFileIOBattleShip>();
   XPlayerLevelIO& record = ships.m_XShipLevelIO[ship];
-  Own(record, 5);
+  Own(record, kPackShipLevel);
   for (int weapon = 0; weapon < 4; ++weapon)
-    record.XParts[weapon].fLV = std::max(record.XParts[weapon].fLV, 4.0f);
+    record.XParts[weapon].fLV = std::max(record.XParts[weapon].fLV, kPackShipLevel - 1.0f);
   ships.m_iShipIndex = ship;
   CXGameUIScene& scene = *GetGameUIScene();
-  scene.m_iSelectID[kSelectBattleShip] = scene.m_iLastSelectID[kSelectBattleShip] =
-      Registry().m_XGameMiniShopPos[CARDS_SHIPS].iID = kShipCards.iFirst + ship;
+  RememberSelection(scene, kSelectBattleShip, kShipCards.iFirst + ship);
   RebuildAfterNotice();
 }
 
 void GrantAllHeroes(CXGameUIShop& shop) {
   for (int hero = 0; hero < kUnitFamilies[kHeroes].iCount; ++hero)
-    if (GetItemPrice(kUnitFamilies[kHeroes].iFirstCard + hero).fDollars >= 1)
-      shop.SetBuyPlayerLV(hero, 1);
+    if (IsPaidHero(hero)) shop.SetBuyPlayerLV(hero, 1);
   TellPack(29);
 }
 
 void GrantBeginner(CXGameUIShop& shop) {
-  for (int hero = 3; hero <= 20; ++hero)
-    if (hero != 16) shop.SetBuyPlayerLV(hero, 7);
+  for (int hero = 0; hero < kUnitFamilies[kHeroes].iCount; ++hero)
+    if (IsStartHero(hero)) shop.SetBuyPlayerLV(hero, 7);
   CXFileIOGame& game = *GetSave<CXFileIOGame>();
   for (int part = 0; part <= 12; ++part) Own(game.m_XBaseLevelIO[part], 7);
   shop.GamePackFactory(7, 0);
@@ -134,17 +135,6 @@ constexpr SpecialPack kSpecialPacks[] = {
     {36, GrantAllHeroes},
     {37, GrantBeginner},
 };
-
-// Units that cost half after an offer
-struct HalfCostUnits {
-  LevelFamily eFamily;
-  int iFirst, iLast;
-};
-constexpr HalfCostUnits kHalfCostUnits[] = {{kLevelHeroes, 22, 22},
-                                            {kLevelHeroes, 28, 52},
-                                            {kLevelDroids, 7, 9},
-                                            {kLevelBugs, 7, 9},
-                                            {kLevelDevils, 6, 13}};
 
 void TellDailyGoods(const std::string& number) {
   GetBattleUI()->AddNotice(number + GameText(4, 5)).m_strTitle = "NOTICE";
@@ -173,7 +163,7 @@ void CXGameUIShop::SetBuyPlayer(int pack) {
                                      [pack](const auto& row) { return row.iPack == pack; });
   if (special != std::end(kSpecialPacks)) return special->pGrant(*this);
   for (const int unit : GetUnits(pack))
-    if (unit != 0) SetBuyPlayerLV(unit - kUnitFamilies[kHeroes].iFirstCard, 3);
+    if (unit != 0) SetBuyPlayerLV(unit - kUnitFamilies[kHeroes].iFirstCard, kPackLevel);
   if (pack != kStarterPack) return;
   for (const int part : {3, 4, 5, 6, 7, 9, 11, 12})
     Own(GetSave<CXFileIOGame>()->m_XBaseLevelIO[part], 3);
@@ -185,10 +175,9 @@ void CXGameUIShop::SetBuyPlayerLV(int hero, int level) {
 }
 
 void CXGameUIShop::SetBuySuits(int pack) {
-  constexpr int kFirstSuit = 100145, kSkillSuit = 100158;
   const XGameCard* card = GetGameCard(pack - kFirstPackProduct);
   if (card == nullptr || card->iSuit == 0) return;
-  SetBuySuitsLV(card->iSuit - kFirstSuit, card->iSuit == kSkillSuit ? 2 : 3);
+  SetBuySuitsLV(card->iSuit - kSuitKind.iFirst, GetPackSuitLevel(card->iSuit));
 }
 
 void CXGameUIShop::SetBuySuitsLV(int suit, int level) {
@@ -201,9 +190,11 @@ void CXGameUIShop::SetBuySuitsLV(int suit, int level) {
 
 void CXGameUIShop::GamePackMineral(int value, int popup) {
   CXFileIOGameExt& save = *GetSave<CXFileIOGameExt>();
-  for (const HalfCostUnits& row : kHalfCostUnits)
-    for (int unit = row.iFirst; unit <= row.iLast; ++unit)
-      save.m_XPlayerLevelIO[row.eFamily][unit].XParts[ID_PARTS04].fLV += static_cast<float>(value);
+  for (int family = kHeroes; family <= kDevils; ++family)
+    for (int unit = 0; unit < kUnitFamilies[family].iCount; ++unit)
+      if (HasHalfCost(family, unit))
+        save.m_XPlayerLevelIO[levelFamily(family)][unit].XParts[ID_PARTS04].fLV +=
+            static_cast<float>(value);
   GetGameUIScene()->ResetBattleCreateButtons();
   if (popup != 0) TellDailyGoods("2. ");
 }
@@ -272,7 +263,6 @@ void CXGameUIShop::SetBuyFactoryItem() {
     if (IsOffered(item) && !IsBought(item) && (dearest == nullptr || price(item) > price(dearest)))
       dearest = item;
   if (dearest == nullptr) return;
-  scene.m_iMiniShopSelectID = scene.m_iSelectID[kSelectFactory] =
-      scene.m_iLastSelectID[kSelectFactory] = Registry().m_XGameMiniShopPos[kSelectFactory].iID =
-          dearest->m_iID;
+  scene.m_iMiniShopSelectID = dearest->m_iID;
+  RememberSelection(scene, kSelectFactory, dearest->m_iID);
 }

@@ -50,8 +50,7 @@ void WriteToSupport() {
 
 void CXGameUIShop::OnMoveOption() {
   for (int place = 0; place < kSwitches; ++place) {
-    const PVRTVec4 box = GetTouchBox(SwitchFrame(m_iSpriteIDOption, place, 0));
-    if (GetMouse()->IsTouched(ID_TOUCH_ENDED, {box.x, box.y}, {box.z, box.w}) != 1) continue;
+    if (!IsReleased(SwitchFrame(m_iSpriteIDOption, place, 0))) continue;
     PressSwitch(*GetSwitch(place));
     break;
   }

@@ -22,6 +22,7 @@
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 #include "ui/lobby/elements/draw_parts.h"
+#include "ui/shop/speed_ads.h"
 
 namespace {
 
@@ -41,9 +42,7 @@ constexpr ShopTab kTabs[] = {
 };
 
 // Gems for ads are no offer where ads are off.
-bool IsOffered(const ShopTab& tab) {
-  return tab.eTab != CXGameUIShop::kFreeGems || CXGameInBuy::GetInstPtr()->m_iDisableAds == 0;
-}
+bool IsOffered(const ShopTab& tab) { return tab.eTab != CXGameUIShop::kFreeGems || !AdsAreOff(); }
 
 XSheetFrame TabFrame(const ShopTab& tab, int frame) { return {ui_shop14, 0, frame, {tab.fX, 134}}; }
 
@@ -99,7 +98,7 @@ void CXGameUIShop::Leave() {
 
   CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
   const bool toMoney = left == kGamePacks && (m_iNextTab == kGems || m_iNextTab == kGold);
-  const bool toSpeed = m_iNextTab == kSpeed3X && options.m_iGameSpeed2XBought == 0;
+  const bool toSpeed = m_iNextTab == kSpeed3X && !OwnsDoubleSpeed();
   if (toMoney || toSpeed) Set(m_iNextTab);
   if (toMoney || m_iNextTab == kSpeed3X) m_iNextTab = kClosed;
   if (left == kGamePacks && options.m_iGamePackVisited == 0) {

@@ -6,7 +6,6 @@
 #include "app/system_basic.h"
 #include "data/file_io.h"
 #include "data/game_singletons.h"
-#include "data/messages.h"
 #include "data/remaining_time.h"
 #include "platform/clock.h"
 #include "platform/log.h"
@@ -16,6 +15,7 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
 #include "ui/shop/shop.h"
+#include "ui/social/window_parts.h"
 
 namespace {
 
@@ -37,6 +37,9 @@ const XSpeedAds kSpeed2XAds{&Saved::m_iGameSpeed2XSeconds, &Saved::m_iGameSpeed2
                             &Saved::m_iGameSpeed2XAdsLeft};
 const XSpeedAds kSpeed3XAds{&Saved::m_iGameSpeed3XSeconds, &Saved::m_iGameSpeed3XAdTime,
                             &Saved::m_iGameSpeed3XAdsLeft};
+
+bool AdsAreOff() { return CXGameInBuy::GetInstPtr()->m_iDisableAds != 0; }
+bool OwnsDoubleSpeed() { return GetSave<Saved>()->m_iGameSpeed2XBought != 0; }
 
 void StartAd() {
   GetGameUIScene()->m_iGameVideoReward = 0;
@@ -63,8 +66,7 @@ int GetSpeedAdWait(const XSpeedAds& ads) {
 }
 
 void StartSpeedAd() {
-  if (CXGameInBuy::GetInstPtr()->IsConnectedNetwork() == 0)
-    CXGameInBuy::GetInstPtr()->DrawTextToast(GetAlertText(g_strAlertInternet, 1));
+  WarnIfOffline();
   StartAd();
 }
 
@@ -95,23 +97,22 @@ void PrepareAds() {
 }
 
 void CXGameUIShop::MoveGamePack2XADS() {
-  const Saved& options = *GetSave<Saved>();
-  if (CXGameInBuy::GetInstPtr()->m_iDisableAds != 0 || options.m_iGameSpeed2XBought != 0) return;
+  if (AdsAreOff() || OwnsDoubleSpeed()) return;
   RefillSpeedAds(kSpeed2XAds);
-  if (options.m_iGameSpeed2XSeconds != 0 || GetSpeedAdWait(kSpeed2XAds) != 0) return;
+  if (GetSave<Saved>()->m_iGameSpeed2XSeconds != 0 || GetSpeedAdWait(kSpeed2XAds) != 0) return;
   StartSpeedAd();
 }
 
 void CXGameUIShop::MoveGamePack3XADS() {
-  if (GetSave<Saved>()->m_iGameSpeed2XBought == 0) return;
+  if (!OwnsDoubleSpeed()) return;
   RefillSpeedAds(kSpeed3XAds);
   if (GetSpeedAdWait(kSpeed3XAds) == 0) StartSpeedAd();
 }
 
 void CXGameUIShop::OnMoveGamePack2XADS() {
-  if (GetSave<Saved>()->m_iGameSpeed2XBought == 0) TakeSpeedAd(kSpeed2XAds);
+  if (!OwnsDoubleSpeed()) TakeSpeedAd(kSpeed2XAds);
 }
 
 void CXGameUIShop::OnMoveGamePack3XADS() {
-  if (GetSave<Saved>()->m_iGameSpeed2XBought != 0) TakeSpeedAd(kSpeed3XAds);
+  if (OwnsDoubleSpeed()) TakeSpeedAd(kSpeed3XAds);
 }

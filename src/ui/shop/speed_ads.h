@@ -11,6 +11,9 @@ struct XSpeedAds {
 };
 extern const XSpeedAds kSpeed2XAds, kSpeed3XAds;
 
+bool AdsAreOff();
+bool OwnsDoubleSpeed();  // 2X for good, which 3X needs
+
 void RefillSpeedAds(const XSpeedAds& ads);
 int GetSpeedAdWait(const XSpeedAds& ads);  // seconds
 void StartSpeedAd();                       // tells a player without a network

@@ -1,10 +1,8 @@
-#include "app/game_in_buy.h"
 #include "app/mouse.h"
 #include "app/music.h"
 #include "app/system_basic.h"
 #include "data/constants.h"
 #include "data/file_io.h"
-#include "data/game_params.h"
 #include "platform/log.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
@@ -27,8 +25,6 @@ XSheetFrame GetButton(int button) {
 }
 
 std::string Text(int line) { return GameText(CXGameUIShop::kTexts, line); }
-bool AdsAreOff() { return CXGameInBuy::GetInstPtr()->m_iDisableAds != 0; }
-bool OwnsDoubleSpeed() { return GetSave<CXFileIOOptionsExt>()->m_iGameSpeed2XBought != 0; }
 
 void Write(const std::string& text, const PVRTVec2& pos, float size,
            const PVRTVec3& tint = g_vColorWhite) {

@@ -90,11 +90,6 @@ void Close(Scene& scene) {
   GetMouse()->Release();
 }
 
-bool IsIn(const XSheetFrame& frame) {
-  const PVRTVec4 box = GetTouchBox(frame);
-  return GetMouse()->IsTouched(ID_TOUCH_ENDED, {box.x, box.y}, {box.z, box.w}) == 1;
-}
-
 void Search(XEditLayer& box) {
   CXMusic::OnPlayWave(100);
   if (!TakeCode(box)) return;
@@ -142,12 +137,7 @@ void DrawCode(bool busy) {
 }
 
 void DrawSearchButton(const Scene& scene, bool busy) {
-  XRenderDESC desc;
-  if (busy) {
-    desc.m_iRenderMode = 2;
-    desc.m_vColor = {0.5f, 0.5f, 0.5f, 1};
-  }
-  DrawSheetButton(scene.m_pButtons[kSearchButton], kSearch, desc);
+  DrawSheetButton(scene.m_pButtons[kSearchButton], kSearch, Shaded(busy ? 0.5f : 1));
 }
 
 void DrawReward() {
@@ -173,7 +163,7 @@ void CXGameUIScene::OnMoveGameShowdownAddFriend() {
   if (box == nullptr || IsBusy(kFind)) return;
   if (IsClickedOrBack(m_pButtons[kCloseButton], kClose)) return Close(*this);
   if (IsClicked(m_pButtons[kSearchButton], kSearch)) return Search(*box);
-  if (!box->visible && IsIn(kField) && !IsIn(kSearch)) {
+  if (!box->visible && IsReleased(kField) && !IsReleased(kSearch)) {
     CXMusic::OnPlayWave(100);
     Show(*box);
   }

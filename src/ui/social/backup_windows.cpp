@@ -2,17 +2,16 @@
 
 #include "app/edit_boxes.h"
 #include "app/engine.h"
-#include "app/game_in_buy.h"
 #include "app/mouse.h"
 #include "app/music.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "app/system_game_server.h"
-#include "data/messages.h"
 #include "net/network.h"
 #include "platform/device.h"
 #include "render/render2d.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/social/window_parts.h"
 
 namespace {
@@ -40,11 +39,6 @@ bool IsBusy(int request) {
 // The request itself goes on; its reply is told over whatever is open then.
 void StopWaiting(int request) {
   if (CCNetwork* network = GetNetwork()) network->m_XNetworkValue[request].Reset();
-}
-
-void WarnIfOffline() {
-  CXGameInBuy& bridge = *CXGameInBuy::GetInstPtr();
-  if (bridge.IsConnectedNetwork() == 0) bridge.DrawTextToast(GetAlertText(g_strAlertInternet, 1));
 }
 
 const std::string& GetCode() {
@@ -93,10 +87,7 @@ void DrawCode(int tick) {
   const CEditBoxLoad* box = FindCodeBox();
   const bool typing = box != nullptr && box->visible;
   const bool bright = !typing && tick % kBlink < kBright;
-  XRenderDESC dim;
-  dim.m_iRenderMode = 2;
-  dim.m_vColor = {0.5f, 0.5f, 0.5f, 1};
-  DrawSheetFrame(kCodeField, dim);
+  DrawSheetFrame(kCodeField, Shaded(0.5f));
   if (bright) DrawSheetFrame(kCodeField);
   if (typing) return;
   const std::string& code = GetCode();

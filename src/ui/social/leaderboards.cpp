@@ -18,7 +18,9 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/element_catalogue.h"
+#include "ui/lobby/elements/hub_buttons.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/modes/name_box.h"
 #include "ui/social/window_parts.h"
@@ -113,8 +115,8 @@ struct XBoardButton {
   int iButton;
   int iFrame;
   PVRTVec2 vPos;
-  int iLabel;   // line of the modes' names
-  int iStages;  // cleared ones that it asks for
+  int iLabel;  // line of the modes' names
+  int iMode;   // the hub's button that opens at the same stage; 0: none
   XMessageTable* pTooEarly;
   void (*pSend)(CXGameUIScene&);
   bool (*pIsSecondSeason)() = nullptr;
@@ -122,11 +124,11 @@ struct XBoardButton {
 const XBoardButton kBoardButtons[] = {
     {32, 0, {568, 330}, 14, 0, nullptr, SendChampion},
     {33, 1, {438, 250}, 8, 0, nullptr, SendStage, IsStageSeason},
-    {34, 2, {498, 440}, 6, 11, &g_strAlertPVP, SendVersus},
-    {38, 6, {638, 440}, 21, 11, &g_strAlertShark, SendShark},
-    {35, 3, {698, 250}, 4, 99, &g_strAlertWave, SendWaves, IsWaveSeason},
-    {36, 4, {398, 360}, 5, 49, &g_strAlertCombat, SendCombat},
-    {37, 5, {738, 360}, 11, 199, &g_strAlertZombies, SendZombies},
+    {34, 2, {498, 440}, 6, kVSButton, &g_strAlertPVP, SendVersus},
+    {38, 6, {638, 440}, 21, kSharkButton, &g_strAlertShark, SendShark},
+    {35, 3, {698, 250}, 4, kWaveButton, &g_strAlertWave, SendWaves, IsWaveSeason},
+    {36, 4, {398, 360}, 5, kCombatButton, &g_strAlertCombat, SendCombat},
+    {37, 5, {738, 360}, 11, kZombiesButton, &g_strAlertZombies, SendZombies},
 };
 
 XSheetFrame GetFrame(const XBoardButton& button) {
@@ -137,7 +139,7 @@ XSheetFrame GetFrame(const XBoardButton& button) {
 // False when the player was told to come back later.
 bool Press(CXGameUIScene& scene, const XBoardButton& button) {
   if (!IsClicked(scene.m_pButtons[button.iButton], GetFrame(button))) return true;
-  if (Params().GetClearedStages() < button.iStages) {
+  if (Params().GetClearedStages() < GetOpeningStage(button.iMode)) {
     GetBattleUI()->AddNotice(*button.pTooEarly);
     return false;
   }
@@ -146,11 +148,7 @@ bool Press(CXGameUIScene& scene, const XBoardButton& button) {
 }
 
 void DrawButton(const CXGameUIScene& scene, const XBoardButton& button, bool rests) {
-  XRenderDESC desc;
-  if (rests) {
-    desc.m_iRenderMode = 2;
-    desc.m_vColor = {0.5f, 0.5f, 0.5f, 1};
-  }
+  const XRenderDESC desc = Shaded(rests ? 0.5f : 1);
   const XSheetFrame frame = GetFrame(button);
   const CXButton& held = scene.m_pButtons[button.iButton];
   DrawSheetButton(held, frame, desc);

@@ -59,14 +59,6 @@ bool IsInView(const PVRTVec2& pos) {
   return pos.y >= kList.vPos.y - kMargin && pos.y <= kList.vPos.y + kList.vSize.y + kMargin;
 }
 
-XRenderDESC Grey(bool grey, float light) {
-  XRenderDESC desc;
-  if (!grey) return desc;
-  desc.m_iRenderMode = 2;
-  desc.m_vColor = {light, light, light, 1};
-  return desc;
-}
-
 // Those who are still on their way come, but nothing waits for them any more.
 void ForgetDownloads(const XPlayerWindow& window) {
   CCNetwork* network = GetNetwork();
@@ -166,9 +158,7 @@ bool IsRowReachable(const CXGameUIScene& scene, const XPlayerWindow& window, con
 
 bool IsRowTapped(const CXGameUIScene& scene, const XPlayerWindow& window,
                  const XSheetFrame& button) {
-  const PVRTVec4 box = GetTouchBox(button);
-  return IsRowReachable(scene, window, button.vPos) &&
-         GetMouse()->IsTouched(ID_TOUCH_ENDED, {box.x, box.y}, {box.z, box.w}) == 1;
+  return IsRowReachable(scene, window, button.vPos) && IsReleased(button);
 }
 
 // --- Drawing ---
@@ -212,10 +202,11 @@ void DrawPlayerRow(CXGameUIScene& scene, const XPlayerRow& row, const XRowLook& 
   const CXGameUIGameServer& player = row.player;
   const float light = look.bGrey ? kGreyText : 1;
   const int pair = (player.m_iRank - 1) / 2 % 2;
-  DrawSheetFrame({ui_battle04, 53, look.bLit ? 1 : 0, row.vPos}, Grey(look.bGreyPlate, kGreyText));
+  DrawSheetFrame({ui_battle04, 53, look.bLit ? 1 : 0, row.vPos},
+                 Shaded(look.bGreyPlate ? kGreyText : 1));
   DrawSheetFrame({ui_battle04, 53, 2 + pair, row.vPos});
   DrawFlag(player.m_iNation, row.vPos + PVRTVec2{-205, 0}, {0.6f, 0.75f},
-           Grey(look.bGrey, kGreyText));
+           Shaded(look.bGrey ? kGreyText : 1));
   DrawLeader(scene, player, row.vPos + PVRTVec2{-272, 0}, kListArea, look.bGrey);
   WriteInList(CXSystemFiles::GetComma(player.m_iBestLevel + 1), row.vPos + PVRTVec2{-238, -22}, 25,
               TextHAlignment::right, light);
@@ -257,7 +248,7 @@ void DrawLeader(CXGameUIScene& scene, const CXGameUIGameServer& player, const PV
   icon.iTick = scene.m_iCurTick;
   icon.bKeepColour = true;
   icon.vClip = {pos.x - kSize / 2, top, kSize, bottom - top};
-  XRenderDESC desc = Grey(grey, kGreyIcon);
+  XRenderDESC desc = Shaded(grey ? kGreyIcon : 1);
   desc.iCurMotion = 1;
   if (icon.iFamily == kHeroes)
     scene.GetPVPCostumeList(desc, icon.iUnit, player.m_iBestCostume, icon.pSprite);

@@ -126,12 +126,8 @@ void DrawOwnPlayer(Scene& scene, const Own& own) {
 
 void DrawPanelButton(const Scene& scene, bool loading) {
   constexpr int kButton = 2;
-  XRenderDESC desc;
-  if (loading) {
-    desc.m_iRenderMode = 2;
-    desc.m_vColor = {0.5f, 0.5f, 0.5f, 1};
-  }
-  DrawSheetButton(scene.m_pButtons[kButton], {ui_battle20, 5, 0, {855, 540}, 0.45f}, desc);
+  DrawSheetButton(scene.m_pButtons[kButton], {ui_battle20, 5, 0, {855, 540}, 0.45f},
+                  Shaded(loading ? 0.5f : 1));
 }
 
 }  // namespace

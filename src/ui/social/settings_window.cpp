@@ -15,13 +15,14 @@
 #include "data/game_gift.h"
 #include "data/game_params.h"
 #include "data/messages.h"
-#include "net/network.h"
 #include "net/open_url.h"
+#include "net/server_update.h"
 #include "net/support_mail.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/lobby/elements/hub_buttons.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/social/window_parts.h"
 
@@ -31,7 +32,7 @@ constexpr const char* kLanguages[LANGUAGE_COUNT] = {
     "English", "한국어",  "Pусский",  "Português", "Tiếng Việt",
     "ภาษาไทย", "Español", "Deutsche", "Français",
 };
-constexpr int kPageLink = 4, kPageReward = 9000;
+constexpr int kPageLink = 4;
 
 // Controls besides the grid
 constexpr XSheetFrame kPanel{ui_battle06, 21, 0, {568, 320}, 1, 1.1f};

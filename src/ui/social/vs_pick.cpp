@@ -42,7 +42,6 @@ bool IsChosen(const CXGameUIScene& scene, const CXGameUIGameServer& player) {
 }
 
 void PressPick(CXGameUIScene& scene, const CXGameUIGameServer& player) {
-  constexpr int kFirstRequest = 24;  // of the player for a place
   const int seat = FindSeat(player.m_strUserID);
   const bool letGo = seat == 0 && IsPicked(scene, player);
   const bool picks = seat == 0 && !letGo;
@@ -51,7 +50,7 @@ void PressPick(CXGameUIScene& scene, const CXGameUIGameServer& player) {
   if (letGo) return;
   const int place = picks ? scene.m_iPVPFriendsSlot : seat;
   scene.SetBattleVSmodeMatch();
-  scene.SetBattleVSmodeEach(place, kFirstRequest + place);
+  scene.SetBattleVSmodeEach(place, kOpponentListing + place);
 }
 
 void EmptySeat(CXGameUIScene& scene, int seat) {

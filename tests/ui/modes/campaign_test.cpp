@@ -35,6 +35,16 @@ TEST_F(ColonyTest, AConqueredBuildingPaysOnTheMapAndInTheHub) {
   EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, gold + 2 * 1320);  // half an hour for the next
 }
 
+// The hub's button would go on telling of it.
+TEST_F(ColonyTest, MoneyThatWasComingInIsCountedToItsEndOnTheMap) {
+  Conquer(0, 2);
+  game.steps(2);
+  ASSERT_EQ(scene().m_iGetColonyBonusFlag[0], 1);
+  OpenMap();
+  game.steps(40);
+  EXPECT_EQ(scene().m_iGetColonyBonusFlag[0], 0);
+}
+
 TEST_F(ColonyTest, ABuildingIsRaisedWithGoldAndFinishedWithGems) {
   Conquer(0);
   OpenMap();

@@ -13,10 +13,12 @@
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
+#include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/lobby/selection_save.h"
 
 namespace {
 
@@ -47,8 +49,7 @@ void Select(XElementStep& step) {
 }
 
 void Remember(XElementStep& step, SelectKind kind) {
-  step.scene.m_iSelectID[kind] = step.scene.m_iLastSelectID[kind] =
-      Registry().m_XGameMiniShopPos[kind].iID = step.element.m_iID;
+  RememberSelection(step.scene, kind, step.element.m_iID);
 }
 
 // --- Units ---
@@ -60,20 +61,12 @@ int FamilyOfCard(int id) {
   return static_cast<int>(family - std::begin(kUnitFamilies));
 }
 
-bool StandsInFrontDeck(const CXGameUIScene& scene, int unit) {
-  for (const int list : {ID_SHOPSELECT_DECK_NEW01, ID_SHOPSELECT_DECK_NEW02})
-    for (const Element* slot : scene.m_pvShopPlayer[list])
-      if (slot->m_iStackLevel == 0 && slot->m_bSlotInUse != 0 && slot->m_iSlotUnit == unit)
-        return true;
-  return false;
-}
-
 // In a pause only units that fight in this battle can be looked at.
 bool IsOutOfBattle(const XElementStep& step, int family) {
   if (!step.bPause || step.scene.m_iHeroTab == GetSave<CXFileIOOptionsExt>()->m_iBattleFamily)
     return false;
   const XUnitFamily& row = kUnitFamilies[family];
-  return !StandsInFrontDeck(step.scene, row.iFirstSlot + step.element.m_iID - row.iFirstCard);
+  return !IsInFrontDeck(step.scene, row.iFirstSlot + step.element.m_iID - row.iFirstCard);
 }
 
 // The rows behind the front stop turning.

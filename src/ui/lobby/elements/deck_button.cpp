@@ -1,7 +1,5 @@
 #include "ui/lobby/elements/deck_button.h"
 
-#include <algorithm>
-
 #include "app/music.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -43,9 +41,7 @@ RowCount Count(const std::vector<Slot*>& slots) {
 
 // A new deck in front that shows the units of a chosen tab.
 bool IsNewDeckShown(CXGameUIScene& scene, int row) {
-  const auto& slots = GetDeckSlots(scene, row);
-  return !slots.empty() && slots.front()->m_iStackLevel == 0 &&
-         scene.m_iNewDeckTab[row - kNewDeckRow] >= 0;
+  return IsRowInFront(scene, row) && scene.m_iNewDeckTab[row - kNewDeckRow] >= 0;
 }
 
 bool FightsIn(CXGameUIScene& scene, int row, int unit) {

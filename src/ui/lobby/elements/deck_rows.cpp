@@ -33,6 +33,19 @@ std::vector<CXGameUIBattleMiniShop*>& GetDeckSlots(CXGameUIScene& scene, int row
   return scene.m_pvShopPlayer[kRows[row].iList];
 }
 
+bool IsRowInFront(CXGameUIScene& scene, int row) {
+  const auto& slots = GetDeckSlots(scene, row);
+  return !slots.empty() && slots.front()->m_iStackLevel == 0;
+}
+
+bool IsInFrontDeck(const CXGameUIScene& scene, int code) {
+  for (const int list : {ID_SHOPSELECT_DECK_NEW01, ID_SHOPSELECT_DECK_NEW02})
+    for (const CXGameUIBattleMiniShop* slot : scene.m_pvShopPlayer[list])
+      if (slot->m_iStackLevel == 0 && slot->m_bSlotInUse != 0 && slot->m_iSlotUnit == code)
+        return true;
+  return false;
+}
+
 int FindDeckPlace(float x) {
   const float first = GetDeckPlace(0, 0).x, distance = GetDeckPlace(1, 0).x - first;
   return std::clamp(static_cast<int>((x - first) / distance), 0, kSlotsInDeck - 1);
@@ -81,6 +94,26 @@ bool IsUnitOwned(int code) {
   return family != nullptr && GetSave<CXFileIOGameExt>()
                                       ->m_XPlayerLevelIO[family->eLevels][code - family->iFirstSlot]
                                       .bBuy != 0;
+}
+
+int CountOwnedUnits(int family) {
+  const XUnitFamily& units = kUnitFamilies[family];
+  const auto& saved = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[units.eLevels];
+  return static_cast<int>(
+      std::count_if(saved, saved + units.iCount, [](const auto& unit) { return unit.bBuy != 0; }));
+}
+
+int GetBattleFamily() { return std::clamp(GetSave<CXFileIOOptionsExt>()->m_iBattleFamily, 0, 3); }
+
+void ScrollToCard(CXGameUIScene& scene, int family, int card) {
+  int* request = family == kHeroes   ? scene.m_iHeroListScroll
+                 : family == kDevils ? scene.m_iDevilListScroll
+                                     : nullptr;
+  const auto found = std::find_if(scene.m_pvShopUnits.begin(), scene.m_pvShopUnits.end(),
+                                  [card](const auto& unit) { return unit->m_iID == card; });
+  if (request == nullptr || found == scene.m_pvShopUnits.end()) return;
+  request[0] = 1;
+  request[1] = (*found)->m_iNumber;
 }
 
 bool IsFamilyOpen(CXGameUIScene& scene, int family) {

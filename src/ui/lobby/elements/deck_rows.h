@@ -26,6 +26,9 @@ const XDeckRow& GetDeckRow(int row);
 int FindDeckRow(int slot);
 
 std::vector<CXGameUIBattleMiniShop*>& GetDeckSlots(CXGameUIScene& scene, int row);
+bool IsRowInFront(CXGameUIScene& scene, int row);
+// Whether a new deck in front fields the unit with this code.
+bool IsInFrontDeck(const CXGameUIScene& scene, int code);
 
 // Where a slot stands. Each row lies a little higher and further right than the one before it.
 constexpr PVRTVec3 GetDeckPlace(int slot, int row) {
@@ -48,6 +51,11 @@ void SetDeckSlot(CXGameUIBattleMiniShop& slot, int open, int unit);
 
 // Whether the player has the unit with this code in a deck.
 bool IsUnitOwned(int code);
+int CountOwnedUnits(int family);
+int GetBattleFamily();  // whose deck fights
+
+// The list of a family's cards goes on to one of them.
+void ScrollToCard(CXGameUIScene& scene, int family, int card);
 
 // Whether the units of a family can be used; false for an unknown one.
 bool IsFamilyOpen(CXGameUIScene& scene, int family);

@@ -11,11 +11,13 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/deck_stack.h"
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/lobby/selection_save.h"
 
 // A finger on a slot of the front row: a tap selects its unit, a move sideways gives it another
 // place, a swipe up or down turns the stack of rows.
@@ -148,32 +150,20 @@ void MoveDrag(XElementStep& step, int row, FingerMove& move) {
 
 // --- End ---
 
-void ScrollTo(Scene& scene, int family, int card) {
-  int* request = family == 0   ? scene.m_iHeroListScroll
-                 : family == 3 ? scene.m_iDevilListScroll
-                               : nullptr;
-  const auto found = std::find_if(scene.m_pvShopUnits.begin(), scene.m_pvShopUnits.end(),
-                                  [card](const auto& unit) { return unit->m_iID == card; });
-  if (request == nullptr || found == scene.m_pvShopUnits.end()) return;
-  request[0] = 1;
-  request[1] = (*found)->m_iNumber;
-  platform::log("XManager->m_pXGameUIScene->m_pMiniShopSelect->m_iNumber, %d", request[1]);
-}
-
 void SelectUnit(XElementStep& step, int row) {
   const XUnitFamily* units = FamilyOfDeckCode(step.element.m_iSlotUnit);
   if (units == nullptr || !IsDeckBought(row)) return;
   Scene& scene = step.scene;
   const int family = static_cast<int>(units - kUnitFamilies);
   const int card = units->iFirstCard + step.element.m_iSlotUnit - units->iFirstSlot;
-  scene.m_iMiniShopSelectID = scene.m_iSelectID[family] = scene.m_iLastSelectID[family] =
-      Registry().m_XGameMiniShopPos[family].iID = card;
+  RememberSelection(scene, family, card);
+  scene.m_iMiniShopSelectID = card;
   scene.m_pMiniShopSelect = &step.element;
   if (row >= kNewDeckRow) {
     scene.m_iHeroTab = family;
     scene.m_iNewDeckTab[row - kNewDeckRow] = family == Options().m_iBattleFamily ? -1 : family;
   }
-  if (row < kNewDeckRow || family == 0) ScrollTo(scene, family, card);
+  if (row < kNewDeckRow || family == 0) ScrollToCard(scene, family, card);
 }
 
 void EndDrag(XElementStep& step, int row) {

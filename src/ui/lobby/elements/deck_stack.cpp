@@ -1,6 +1,5 @@
 #include "ui/lobby/elements/deck_stack.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "app/mouse.h"
@@ -24,12 +23,6 @@ constexpr float kTurnSpeed = 16;
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 int RowsInStack() { return Options().m_iNewDeck02 != 0 ? 3 : 2; }
 
-bool OwnsUnits(int family) {
-  const XUnitFamily& units = kUnitFamilies[family];
-  const auto& saved = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[units.eLevels];
-  return std::any_of(saved, saved + units.iCount, [](const auto& unit) { return unit.bBuy != 0; });
-}
-
 void SetMotion(CXGameUIScene& scene, int row, int speed) {
   for (Slot* slot : GetDeckSlots(scene, row)) {
     slot->m_iRowSpeed = speed;
@@ -41,7 +34,7 @@ void SetMotion(CXGameUIScene& scene, int row, int speed) {
 // The row that comes to the front.
 int RowBehind(int row) {
   if (row < kNewDeckRow) return RowsInStack() == 2 ? kNewDeckRow : kNewDeckRow + 1;
-  return row == kNewDeckRow ? std::clamp(Options().m_iBattleFamily, 0, 3) : kNewDeckRow;
+  return row == kNewDeckRow ? GetBattleFamily() : kNewDeckRow;
 }
 
 // How a row settles after the turn that began on another.
@@ -70,7 +63,7 @@ void HoldStack(XElementStep& step, int row, PVRTVec2& speed) {
     speed.y = 0;
   const bool needsUnits =
       row != 0 && (options.m_iNewDeck01 == 0 || step.scene.m_iHeroTab == options.m_iBattleFamily);
-  if (!needsUnits || OwnsUnits(row)) return;
+  if (!needsUnits || CountOwnedUnits(row) != 0) return;
   speed.y = 0;
   GetBattleUI()->AddToast(GameText(20, 9 + row));
 }

@@ -1,4 +1,3 @@
-#include <algorithm>
 
 #include "app/mouse.h"
 #include "app/music.h"
@@ -21,6 +20,7 @@
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/lobby/selection_save.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/free_offers.h"
 
@@ -53,8 +53,8 @@ void TellWeaponSlots(XElementStep& step) {
 
 void OpenWeapon(XElementStep& step, int weapon) {
   CXGameUIScene& scene = step.scene;
-  scene.m_iSelectID[kSelectWeapon] = scene.m_iLastSelectID[kSelectWeapon] =
-      scene.m_iMiniShopSelectID = Registry().m_XGameMiniShopPos[CARDS_WEAPONS].iID = weapon;
+  RememberSelection(scene, kSelectWeapon, weapon);
+  scene.m_iMiniShopSelectID = weapon;
   scene.m_iMenuWeapons = 1;
   scene.m_iMenuList = kWeapons;
   GetMouse()->Release();

@@ -20,3 +20,5 @@ const XHubButton* FindHubButton(int id);
 
 // The cleared stages that a game mode's button needs.
 int GetOpeningStage(int id);
+
+inline constexpr int kPageReward = 9000;  // gold for the first visit to the game's page

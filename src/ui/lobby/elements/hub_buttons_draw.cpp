@@ -3,7 +3,6 @@
 #include <iterator>
 #include <numbers>
 
-#include "app/game_in_buy.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "app/systems.h"
@@ -28,6 +27,7 @@
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/shop.h"
+#include "ui/shop/speed_ads.h"
 
 namespace {
 
@@ -95,8 +95,7 @@ bool HidesUpdate(const XElementDraw&) {
 }
 
 bool HidesFreeGems(const XElementDraw&) {
-  return CXGameInBuy::GetInstPtr()->m_iDisableAds != 0 ||
-         GetBattleUI()->m_pGameUIShop->IsPlayGameVersion() == 0;
+  return AdsAreOff() || GetBattleUI()->m_pGameUIShop->IsPlayGameVersion() == 0;
 }
 
 bool HidesFreeGemsInBattle(const XElementDraw& draw) {
@@ -145,7 +144,6 @@ void PlaceFreeGems(XElementDraw& draw) {
 }
 
 void MarkSettings(XElementDraw& draw) {
-  constexpr int kPageReward = 9000;
   if (Options().m_iPageLinkReward != 0) return;
   DrawTextAt(draw, ID_FONT_BOLD, CXSystemFiles::GetComma(kPageReward), -17, 36, 25,
              {1, 217 / 255.0f, 0}, TextHAlignment::left);

@@ -12,6 +12,7 @@
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/lobby/selection_save.h"
 
 namespace {
 
@@ -39,8 +40,7 @@ void BeginHeroesGuide(XElementStep& step) {
   if (step.iClearedStages < 3) {
     scene.m_iUpgradeGuideStep = 4;
   } else if (!step.bPause && GetSave<CXFileIOOptionsExt>()->m_iCostumeIntro == 0) {
-    scene.m_iSelectID[kSelectHero] = scene.m_iLastSelectID[kSelectHero] =
-        Registry().m_XGameMiniShopPos[CARDS_HEROES].iID = kHeroCards.iFirst;
+    RememberSelection(scene, kSelectHero, kHeroCards.iFirst);
   }
 }
 

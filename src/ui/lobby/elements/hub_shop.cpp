@@ -10,6 +10,7 @@
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/shop/shop.h"
+#include "ui/shop/speed_ads.h"
 
 namespace {
 
@@ -46,7 +47,7 @@ bool PressMoneyBar(XElementStep& step) {
 bool PressFreeGems(XElementStep& step) {
   CXGameUIScene& scene = step.scene;
   CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
-  if (CXGameInBuy::GetInstPtr()->m_iDisableAds != 0 || shop.IsPlayGameVersion() == 0) return false;
+  if (AdsAreOff() || shop.IsPlayGameVersion() == 0) return false;
   if (step.element.m_iID == kFreeGemButton2) {
     if (!MayInterruptBattle(scene)) return false;
     if (Params().m_iGameMode == MODE_STAGE) scene.SetUIPause();

@@ -8,6 +8,7 @@
 #include "data/equipment.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/level_caps.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"
 #include "ui/lobby/elements/element_catalogue.h"
@@ -290,16 +291,7 @@ int GetPowerUpCount(const XItemProgress& unit, int page) {
 int GetPowerUpCap(const XItemProgress& unit, int page) {
   constexpr int kHalfCostCap = 10;
   if (page == kHalfCostPage) return kHalfCostCap;
-  const auto cap = [&](const auto& table) {
-    const PVRTVec3& caps = table[std::min<size_t>(unit.iIndex, table.size() - 1)];
-    return static_cast<int>(caps[std::min(page, 3) - 1]);
-  };
-  switch (unit.eKind) {
-    case ItemKind::hero: return cap(g_vHeroUpgradeMax);
-    case ItemKind::droid: return cap(g_vDroidsUpgradeMax);
-    case ItemKind::bug: return cap(g_vBugsUpgradeMax);
-    default: return cap(g_vDevilsUpgradeMax);
-  }
+  return static_cast<int>(GetPowerUpCap(FamilyOf(unit.eKind), unit.iIndex, std::min(page, 3) - 1));
 }
 
 // --- Offers ---

@@ -1,20 +1,9 @@
 #include "ui/lobby/elements/power_up_rules.h"
 
-#include <algorithm>
-#include <iterator>
-
 #include "data/file_io.h"
 #include "data/level_caps.h"
 #include "ui/battle/unit_power.h"
 #include "ui/lobby/elements/item_offer.h"
-
-bool CanHalveCost(int card) {
-  constexpr struct {
-    int iFirst, iLast;
-  } kUnits[] = {{121, 121}, {127, 156}, {326, 330}, {339, 343}, {351, 358}};
-  return std::any_of(std::begin(kUnits), std::end(kUnits),
-                     [card](const auto& row) { return card >= row.iFirst && card <= row.iLast; });
-}
 
 bool IsSkillOpen(int family, int unit) {
   constexpr int kNoLocks = 1;  // older saves know no locks by level

@@ -2,8 +2,6 @@
 
 // What keeps the power-ups of a unit closed.
 
-bool CanHalveCost(int card);
-
 // The second and third attack of many units wait for a level. `unit` counts within the family.
 bool IsSkillOpen(int family, int unit);
 

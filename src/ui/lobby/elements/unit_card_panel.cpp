@@ -6,6 +6,7 @@
 #include "app/systems.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/level_caps.h"
 #include "data/play_type.h"
 #include "data/sheet_ids.h"
 #include "data/state_loader.h"
@@ -127,7 +128,7 @@ constexpr PowerUpButton kPowerUps[5] = {{3, 1, 0}, {4, 2, 0}, {5, 3, 2}, {7, 5, 
 // A unit that costs more than the base can hold is never made.
 bool CostsTooMuch(const SelectedUnit& unit) {
   const bool halvedBefore =
-      !CanHalveCost(unit.step.element.m_iID) || unit.saved.XParts[ID_PARTS04].fLV != 0;
+      !HasHalfCost(unit.iFamily, unit.iUnit) || unit.saved.XParts[ID_PARTS04].fLV != 0;
   return static_cast<int>(unit.step.element.m_fStatValue) > GetMineralLimit(unit.iFamily) &&
          halvedBefore;
 }
@@ -149,7 +150,7 @@ bool OpensPage(SelectedUnit& unit, const PowerUpButton& button) {
       OpenMineralStore(unit.step.scene);
       return false;
     }
-    if (!CanHalveCost(unit.step.element.m_iID)) return false;
+    if (!HasHalfCost(unit.iFamily, unit.iUnit)) return false;
   }
   if (button.iAttacks > 0 && !IsSkillOpen(unit.iFamily, unit.iUnit)) return false;
   return !IsGuided(unit.step, unit.iFamily);

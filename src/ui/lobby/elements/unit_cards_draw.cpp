@@ -4,10 +4,10 @@
 #include "app/surface.h"
 #include "data/file_io.h"
 #include "data/unit_families.h"
-#include "render/render2d.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/unit_icon.h"
+#include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/draw_blocks.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/element_draw.h"
@@ -51,13 +51,8 @@ bool Holds(const Slots& deck, int code) {
 
 // Over a paused battle only the decks that fight in it count.
 bool FightsInPause(const XElementDraw& draw, const CardUnit& unit) {
-  if (!draw.bPause || draw.scene.m_iHeroTab == GetSave<CXFileIOOptionsExt>()->m_iBattleFamily)
-    return true;
-  for (const int list : {ID_SHOPSELECT_DECK_NEW01, ID_SHOPSELECT_DECK_NEW02})
-    for (const Element* slot : draw.scene.m_pvShopPlayer[list])
-      if (slot->m_iStackLevel == 0 && slot->m_bSlotInUse != 0 && slot->m_iSlotUnit == unit.iCode)
-        return true;
-  return false;
+  return !draw.bPause || draw.scene.m_iHeroTab == GetSave<CXFileIOOptionsExt>()->m_iBattleFamily ||
+         IsInFrontDeck(draw.scene, unit.iCode);
 }
 
 // The frame of its deck, 0 when it stands in none.

@@ -119,7 +119,7 @@ enum Plate { kPlain = 0, kRaisable = 1, kLocked = 3, kTooDear = 4 };
 Plate GetPlate(const PanelUnit& unit, const StatRow& row) {
   if (row.iAttacks > 0 && !unit.bSkillOpen) return kLocked;
   if (row.iPage != kHalfCostPage) return row.iPage != 0 ? kRaisable : kPlain;
-  const bool canHalve = CanHalveCost(unit.GetCard());
+  const bool canHalve = HasHalfCost(unit.iFamily, unit.iUnit);
   const bool tooDear = static_cast<int>(unit.stats.fCost) > GetMineralLimit(unit.iFamily);
   if (tooDear && unit.IsOwned() && (!canHalve || unit.powerUps[kHalfCostPage] != 0))
     return kTooDear;
@@ -136,7 +136,7 @@ std::string GetCaption(const PanelUnit& unit, const StatRow& row) {
 int GetMark(const PanelUnit& unit, const StatRow& row, Plate plate) {
   if (!unit.IsOwned() || row.iPage == 0 || plate == kLocked) return 0;
   if (row.iPage != kHalfCostPage) return unit.powerUps[row.iPage] + 1;
-  return CanHalveCost(unit.GetCard()) ? unit.powerUps[kHalfCostPage] : 0;
+  return HasHalfCost(unit.iFamily, unit.iUnit) ? unit.powerUps[kHalfCostPage] : 0;
 }
 
 void DrawRow(const PanelUnit& unit, const StatRow& row, float y) {
