@@ -25,6 +25,17 @@ enum GameMode {
   MODE_SHARK = 7,
 };
 
+// m_iStageKind: the mission of a stage. 1 and 2 are plain stages with that many extra enemy sides,
+// 5 and 6 have props.
+enum StageKind {
+  MISSION_NONE = 0,
+  MISSION_TIME = 3,  // hold out
+  MISSION_ITEMS = 4,
+  MISSION_BOSSES = 8,
+  MISSION_OTHER_BASE = 9,
+  MISSION_MARCH = 10,
+};
+
 // m_iLanguageCode
 enum LanguageCode {
   LANGUAGE_ENGLISH,
@@ -107,11 +118,18 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   int GetClearedStages() const;  // also the newest stage that is open, from 0
   // The player's base marches to the enemy's.
   bool IsBaseMarch() const {
-    return m_iGameMode == MODE_SHARK || (m_iGameMode == MODE_STAGE && m_iStageKind == 10);
+    return m_iGameMode == MODE_SHARK ||
+           (m_iGameMode == MODE_STAGE && m_iStageKind == MISSION_MARCH);
   }
   // A march that is won when two bases have fallen.
   bool IsTwoBaseMarch() const {
-    return m_iGameMode == MODE_SHARK && m_iStageKind == 9 && m_iMissionParams[2] == 2;
+    return m_iGameMode == MODE_SHARK && m_iStageKind == MISSION_OTHER_BASE &&
+           m_iMissionParams[2] == 2;
+  }
+  // Only these modes have missions; elsewhere the kind is what an earlier battle left.
+  bool HasMission(int kind) const {
+    return m_iStageKind == kind &&
+           (m_iGameMode == MODE_STAGE || m_iGameMode == MODE_COLONY || m_iGameMode == MODE_SHARK);
   }
   void SetBattle(int value) { m_iBattle = value; }
   void ResetBattle() { m_iBattle = 0; }
@@ -161,9 +179,7 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   int m_iZombiesStart = 0;     // set by the lobby's START
 
   // Mission of the stage
-  // 0 none; 1, 2 that many extra enemy sides; 3 time limit; 4 items; 5, 6 props; 8 bosses; 9 other
-  // base; 10 march
-  int m_iStageKind = 0;
+  int m_iStageKind = 0;         // StageKind
   int m_iStageValue = 0;        // modes 0 and 4, kinds 3, 8, 10: 1 or 2 extra enemy sides
   int m_iMissionSelect = 99;    // seconds of kind 3
   float m_fMissionValue01 = 0;  // rate on the level of enemies
@@ -230,14 +246,14 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   int m_iGameEventPaidShown = 0;       // the sale window was shown in this run
 
   // Ads, the Java part, counters of the run
-  int m_iOfferwallDone = 0;                            // one award per run
-  int m_iContentShow = 0;                              // full-screen ad shown
-  int m_iContentDismiss = 0;                           // full-screen ad closed
-  int m_iVideoCount = 0;                               // rewarded videos asked for
-  int m_iInterstitialCount = 0;                        // ends of battle, modulo 2
-  int m_iResultCountADS = 0;                           // "next stage" taken
-  uint64_t m_ulCurrentTime = 0;                        // seconds away, not the time
-  int m_iDeviceListed = 0;                             // the list of devices with a gift is in force
+  int m_iOfferwallDone = 0;      // one award per run
+  int m_iContentShow = 0;        // full-screen ad shown
+  int m_iContentDismiss = 0;     // full-screen ad closed
+  int m_iVideoCount = 0;         // rewarded videos asked for
+  int m_iInterstitialCount = 0;  // ends of battle, modulo 2
+  int m_iResultCountADS = 0;     // "next stage" taken
+  uint64_t m_ulCurrentTime = 0;  // seconds away, not the time
+  int m_iDeviceListed = 0;       // the list of devices with a gift is in force
   std::unique_ptr<CXGameUINetWork> m_pXGameUINetWork;  // opens links
 
   // Values from the server's files; until they come, these hold

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cmath>
+#include <glm/geometric.hpp>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 #include <glm/vec4.hpp>
@@ -12,6 +13,6 @@ using PVRTVec4 = glm::vec4;
 
 // The direction of a vector; a zero vector stays zero.
 inline PVRTVec3 normalised(const PVRTVec3& v) {
-  const float length = std::sqrt(v.x * v.x + v.y * v.y + v.z * v.z);
+  const float length = glm::length(v);
   return length > 0.0f ? v / length : PVRTVec3{0, 0, 0};
 }

@@ -5,6 +5,8 @@
 #include "battle/objects/create_obj.h"
 #include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"
+#include "battle/structures/base.h"
+#include "battle/structures/box.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
 #include "platform/log.h"
@@ -30,9 +32,8 @@ bool IsStageMode() {
 
 const CXPlayer* GetLivingBase() {
   const XBattleState* scene = GetBattleState();
-  if (!scene || scene->m_iBattleTick == 0 || !scene->m_pXBase[0]) return nullptr;
-  const CXPlayer* base = scene->m_pXBase[0]->AsPlayer();
-  return base && base->m_fHP != 0 ? base : nullptr;
+  const CXBox* base = GetSideBase(0);
+  return base && base->m_fHP != 0 && scene->m_iBattleTick != 0 ? base : nullptr;
 }
 
 }  // namespace

@@ -7,6 +7,8 @@
 #include "app/transform.h"
 #include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"
+#include "battle/structures/base.h"
+#include "battle/structures/box.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "ui/battle/battle_state.h"
@@ -18,16 +20,9 @@ namespace {
 constexpr float kStepMax = 200;
 constexpr float kBeside = 200;  // the pan ends this far ahead of the unit it looks for
 
-const CXObj* GetPlayerBase() {
-  const XBattleState* scene = GetBattleState();
-  return scene ? scene->m_pXBase[0] : nullptr;
-}
-
 bool IsMission(const CXGameUIParams& params) {
-  const int mode = params.m_iGameMode;
-  const int kind = params.m_iStageKind;
-  return (mode == MODE_STAGE || mode == MODE_COLONY || mode == MODE_SHARK) &&
-         (kind == 3 || kind == 8 || kind == 10);
+  return params.HasMission(MISSION_TIME) || params.HasMission(MISSION_BOSSES) ||
+         params.HasMission(MISSION_MARCH);
 }
 
 // With automatic control the opening stays where its first leg led.
@@ -90,11 +85,11 @@ void CXCamera::OnMove() {
 }
 
 bool CXCamera::IsPanEnd(float distance) const {
-  if (!GetPlayerBase()) return true;
+  if (!GetSideBase(0)) return true;
   const CXGameUIParams* params = CXGameUIParams::GetInstPtr();
   const CXGameUIStage* stage = GetGameUIStage();
   if (params && IsMission(*params)) {
-    if (params->m_iStageKind == 10 || (stage && stage->m_bResultShown)) return true;
+    if (params->m_iStageKind == MISSION_MARCH || (stage && stage->m_bResultShown)) return true;
   }
   return m_iCamPhase == 2 && distance < 1;
 }
@@ -107,7 +102,7 @@ void CXCamera::StartSecondLeg() {
   const XBattleState* scene = GetBattleState();
   const CXGameUIParams* params = CXGameUIParams::GetInstPtr();
   if (manager && scene && params && !IsAutoControl()) {
-    m_vCamTarget = GetPlayerBase()->m_vTransform;
+    m_vCamTarget = GetSideBase(0)->m_vTransform;
     float right = scene->m_fStageAreaRight - 200;
     const bool bounded = IsMission(*params) || params->m_iGameMode == MODE_WAVE ||
                          params->m_iGameMode == MODE_ZOMBIES;

@@ -4,6 +4,9 @@
 
 class CXObj;
 
+// Type ids of what everybody makes: effects that their maker dresses, and each side's shots.
+inline constexpr int kPlainEffect = 602, kPlayerShot = 425, kEnemyShot = 426;
+
 // The one place where battle objects are made. An id outside its tables makes nothing: every
 // caller tests the answer.
 class CXCreateObj {
@@ -21,7 +24,7 @@ class CXCreateObj {
   static class CXPlayer* SetPlayer(int id);
   static class CXBox* SetBox(int id);
   static class CXShoot* SetShoot(int id);
-  static class CXFx* SetFx(int id);
+  static class CXFx* SetFx(int id = kPlainEffect);
 
   static int m_bAddList;
   static int m_iTypeTutorial;  // the world of the object being made

@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr int kGeneralEffect = 602;
 constexpr int kFadeOpaque = 19;  // stepped fades run through the render modes 19 to 5
 constexpr int kFadeLast = 5;
 constexpr int kFadeByAlpha = 3;
@@ -26,7 +25,7 @@ bool IsStepped(int fade) { return fade >= kFadeLast && fade <= kFadeOpaque; }
 }  // namespace
 
 CXFx* CreateLike(const CXPlayer& from) {
-  CXFx* fx = CXCreateObj::SetFx(kGeneralEffect);
+  CXFx* fx = CXCreateObj::SetFx();
   if (!fx) return nullptr;
   fx->m_vTransform = from.m_vTransform;
   fx->m_vScale = from.m_vScale;

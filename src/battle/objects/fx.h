@@ -102,7 +102,7 @@ class CXFx : public CXPlayer {
 
   // fx_move.cpp
   void OnSlide();
-  void OnCurve();
+
   void OnKnockBack();
   void OnFollow(CXPlayer& owner);
   void OnFollowShadow(CXPlayer& owner);
@@ -127,6 +127,17 @@ class CXFx : public CXPlayer {
   bool OnRenderFont();
   void OnMoveFont();
 };
+
+// Piece `index` of `count` flies up and apart, falls, bounces and lies still.
+struct XToss {
+  float fFan = 0.25f;
+  float fCarried = 0;  // speed of what it comes from
+  int iArc = 20, iArcSpread = 10;
+  int iSpeed = 10, iSpeedSpread = 10;
+  float fForce = 1;
+  int iBounces = 2;
+};
+void Toss(CXFx& piece, int index, int count, const XToss& toss);
 
 // A new general effect in the place, size and facing of another object; null when none can be
 // made.

@@ -7,8 +7,10 @@
 #include "app/transform.h"
 #include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
+#include "battle/objects/item.h"
 #include "battle/objects/render_camera.h"
 #include "battle/random.h"
+#include "battle/structures/base.h"
 #include "battle/structures/shoot.h"
 #include "battle/units/attack_damage.h"
 #include "data/file_io.h"
@@ -150,18 +152,7 @@ bool BleedHead(CXFx& fx) {
 bool FlyMineral(CXFx& fx) {
   if (!fx.m_pXCamera) return true;
   const PVRTVec3& view = fx.m_pXCamera->m_vLookAt;
-  const PVRTVec3 target = {view.x - 518, view.y - 270, fx.m_vTransform.z};
-  const PVRTVec3 way = target - fx.m_vTransform;
-  const float distance = std::sqrt(way.x * way.x + way.y * way.y);
-  if (distance < 40) {
-    End(fx);
-    return true;
-  }
-  fx.m_vDelta = way * (distance < 300 ? 0.4f : 0.2f);
-  for (int axis = 0; axis < 2; ++axis) {
-    float& step = fx.m_vDelta[axis];
-    if (step != 0 && std::fabs(step) < 5) step = std::copysign(5.0f, step);
-  }
+  if (FlyToCounter(fx, {view.x - 518, view.y - 270, 0})) End(fx);
   return true;
 }
 
@@ -342,8 +333,7 @@ bool LinkBoth(CXFx& fx) {
   if (owner && owner->m_fHP == 0) End(fx);
   const CXPlayer* linked = fx.m_ppTarget[ID_TARGET_OWNER];
   if (!linked) return true;
-  const PVRTVec3 d = linked->m_vTransform - fx.m_vTransform;
-  if (std::sqrt(d.x * d.x + d.y * d.y + d.z * d.z) > 5 * linked->m_vCollide.x ||
+  if (glm::distance(linked->m_vTransform, fx.m_vTransform) > 5 * linked->m_vCollide.x ||
       linked->m_fHP == 0) {
     End(fx);
   }
@@ -366,7 +356,7 @@ bool FlashGuard(CXFx& fx, CXPlayer& owner) {
 }
 
 void FireNinjaWeapon(CXFx& fx, CXPlayer& owner, CXPlayer* target) {
-  CXShoot* shoot = CXCreateObj::SetShoot(owner.m_iGroup == kGroupEnemy ? 426 : 425);
+  CXShoot* shoot = CXCreateObj::SetShoot(owner.GetShotID());
   if (!shoot) return;
   shoot->SetCreateID(586, 0);
   shoot->SetMotion(1);
@@ -494,7 +484,7 @@ bool CoverWithIce(CXFx& fx, CXPlayer& owner) {
   if (XBattleState* scene = GetBattleState(); scene && owner.IsGroupPlayer()) {
     ++scene->m_pXGameUIItemManager->m_iTargetCount[owner.m_iGroup == kGroupEnemy];
   }
-  const bool isBase = owner.m_iType >= 528 && owner.m_iType <= 533 && owner.m_iType != 530;
+  const bool isBase = IsSideBase(owner.m_iType) && owner.m_iType != 530;
   if (isBase && fx.m_iPartsSprite == 0 && owner.m_pXSprite) {
     if (owner.m_pXSprite->iIndex == 528) fx.m_vScale = {2.2f, 2.2f, 0};
     if (owner.m_pXSprite->iIndex == 529) fx.m_vScale = {2.2f, 2.7f, 0};
@@ -725,7 +715,7 @@ bool OnBlurTick(CXFx& fx) {
 
 bool OnWeatherTick(CXFx& fx) {
   const CXGameUIStage* stage = GetGameUIStage();
-  const CXPlayer* target = fx.m_pXCamera ? fx.m_pXCamera->m_pTarget : nullptr;
+  const CXPlayer* target = fx.GetFollowed();
   const bool below =
       stage && stage->m_fWeatherFloor != 0 && fx.m_vTransform.y > stage->m_fWeatherFloor;
   const bool away = target && std::fabs(target->m_vTransform.x - fx.m_vTransform.x) > 1080;
@@ -738,7 +728,7 @@ bool OnTopMarkerTick(CXFx& fx) {
   CXPlayer* owner = GetOwner(fx);
   if (!owner || fx.GetNameID() != objectName("UI_BATTLE12_03_ARROW")) return true;
   fx.m_vTransform.z = CXGeometry::PROJ_AXIS_Z;
-  const CXPlayer* target = fx.m_pXCamera ? fx.m_pXCamera->m_pTarget : nullptr;
+  const CXPlayer* target = fx.GetFollowed();
   const bool near = target && target->m_vTransform.x - owner->m_vTransform.x < 768;
   if ((near || owner->m_fHP == 0) && fx.m_iDeleteTick == 0) {
     owner->m_ppTarget[ID_TARGET_LINK] = nullptr;
@@ -752,7 +742,7 @@ bool OnTopMarkerTick(CXFx& fx) {
 
 FxRule GetTypeRule(int type) {
   switch (type) {
-    case 602: return OnNamedTick;
+    case kPlainEffect: return OnNamedTick;
     case 605: return OnShadowTick;
     case 611: return OnSlowMarkerTick;
     case 614: return OnBlurTick;

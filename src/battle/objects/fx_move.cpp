@@ -5,6 +5,8 @@
 #include "app/surface.h"
 #include "app/transform.h"
 #include "battle/objects/fx.h"
+#include "battle/random.h"
+#include "battle/structures/base.h"
 #include "battle/units/follow_rule.h"
 #include "data/object_names.h"
 #include "data/sheet_ids.h"
@@ -12,10 +14,6 @@
 
 namespace {
 
-constexpr float kDegree = 3.1415927f / 180;
-constexpr float kJumpStep = 19;
-constexpr float kRiseMax = 45;
-constexpr float kFallMax = 35;
 constexpr float kKnockBackMax = 30;
 
 bool IsMechanic(const CXObj& obj) { return obj.m_iType >= 578 && obj.m_iType <= 580; }
@@ -26,13 +24,30 @@ bool IsAttacking(const CXObj& obj) {
 
 }  // namespace
 
+void Toss(CXFx& piece, int index, int count, const XToss& toss) {
+  piece.m_vDelta.x = toss.fFan * static_cast<float>(2 * index - count + 1) +
+                     static_cast<float>(RandomBelow(6) - 3) + toss.fCarried;
+  piece.m_fJumpUp = static_cast<float>(RandomBelow(10) + 2) * toss.fForce;
+  piece.m_vJumpStep.y = static_cast<float>(RandomBelow(toss.iArcSpread) + toss.iArc) * toss.fForce;
+  piece.m_vSpeed.y = static_cast<float>(RandomBelow(toss.iSpeedSpread) + toss.iSpeed) * toss.fForce;
+  piece.m_bDamageEnable = 1;  // it lands
+  piece.m_iDeleteTick = 0;
+  piece.m_bHoldLastFrame = 1;
+  piece.m_bDeleteAnimationEnd = 0;
+  piece.m_bJumpCountEnable = 1;
+  piece.m_iJumpCountMax = toss.iBounces;
+  PVRTVec3& spin = piece.m_vRotateSpeed;
+  float& axis = RandomBelow(100) < 30 ? spin.z : RandomBelow(100) < 50 ? spin.x : spin.y;
+  axis = static_cast<float>(RandomBelow(50));
+}
+
 void CXFx::OnMove() {
   OnSlide();
   if (OnMoveTarget(); IsDeactive()) return;
   if (IsJumping()) m_vRotateSpeed = m_vRotateSpeedSaved;
   m_vRotate += m_vRotateSpeed;
   if (m_bMoveEnable && m_vDelta.x != 0) m_XRenderDESC.m_iFlip = m_vDelta.x < 0;
-  OnCurve();
+  RunThrow();
   OnKnockBack();
   AddMoveDelta();
   OnVector();
@@ -54,30 +69,6 @@ void CXFx::OnSlide() {
   m_iJumpCount = 0;
   m_vDelta = {0, 0, 0};
   if (m_bStampTick && m_iStampTick == 0) m_iStampTick = m_iCurTick;
-}
-
-void CXFx::OnCurve() {
-  if (!m_bJumpEnable) return;
-  const float step = m_vJumpStep.y != 0 ? m_vJumpStep.y : kJumpStep;
-  float& speed = m_vSpeed.y;
-  if (m_fJumpUp != 0) {
-    const float v = -std::sin(m_fJumpUp * kDegree);
-    if (v <= 0) {
-      speed += m_fJumpUp < 90 ? m_fJumpAccelUp : -m_fJumpAccelDown;
-    } else {
-      m_fJumpDown = 180;
-    }
-    speed = std::min(speed, kRiseMax);
-    m_vDelta.y = v * speed;
-    m_fJumpUp += 1.2f * step;
-  }
-  if (m_fJumpDown != 0) {
-    if (CXTransform::IsEpsilonCompare(m_fJumpDown, 180)) speed = 0;
-    m_fJumpUp = 0;
-    speed = std::min(speed + (m_fJumpDown < 270 ? 3.0f : 3.5f), kFallMax);
-    m_vDelta.y = -std::sin(std::min(m_fJumpDown, 270.0f) * kDegree) * speed;
-    m_fJumpDown += step;
-  }
 }
 
 void CXFx::OnKnockBack() {
@@ -138,7 +129,7 @@ void CXFx::OnFollowShadow(CXPlayer& owner) {
 
 // The shadow of a base takes the size of its ship once the ship's sheet is there.
 void CXFx::SetShadowSize(const CXPlayer& base) {
-  const bool isBase = (base.m_iType >= 528 && base.m_iType <= 533) && base.m_iType != 530;
+  const bool isBase = IsSideBase(base.m_iType) && base.m_iType != 530;
   if (!isBase || m_iPartsSprite != 0 || !base.m_pXSprite) return;
   if (base.m_pXSprite->iIndex == 529) m_vScale = m_vScaleBase = {3, 3, 3};
   m_iPartsSprite = 1;

@@ -96,7 +96,7 @@ void BreakIce(CXFx& fx) {
 // The bomb falls only when somebody called for it: the end of a battle drops none.
 void DropBomb(CXFx& fx) {
   if (!fx.m_pMessageSender) return;
-  CXShoot* bomb = CXCreateObj::SetShoot(425);
+  CXShoot* bomb = CXCreateObj::SetShoot(kPlayerShot);
   if (!bomb) return;
   bomb->Create2D(shoot02);
   bomb->SetMotion(2);

@@ -107,7 +107,7 @@ void TakeGem(CXItem& item, CXGameUIStage& stage) {
 }
 
 void TakeScore(CXItem& item, CXGameUIStage& stage) {
-  if (CXFx* text = CXCreateObj::SetFx(602)) {
+  if (CXFx* text = CXCreateObj::SetFx()) {
     text->m_vTransform = item.m_vTransform;
     text->m_vTransform.y -= item.m_vCollide.y;
     text->m_vTransform.z -= 0.5f;
@@ -185,6 +185,17 @@ TakeRule GetTakeRule(int kind) {
 
 }  // namespace
 
+bool FlyToCounter(CXObj& won, const PVRTVec3& counter) {
+  const PVRTVec3 way = {counter.x - won.m_vTransform.x, counter.y - won.m_vTransform.y, 0};
+  const float distance = glm::length(way);
+  won.m_vDelta = way * (distance < 300 ? 0.4f : 0.2f);
+  for (int axis = 0; axis < 2; ++axis) {
+    float& step = won.m_vDelta[axis];
+    if (step != 0 && std::fabs(step) < 5) step = std::copysign(5.0f, step);
+  }
+  return distance < 40;
+}
+
 CXItem::CXItem() { m_bAppear = 0; }
 
 void CXItem::OnTransform() {
@@ -223,14 +234,8 @@ void CXItem::OnTrace() {
   if (!flies || !m_pXCamera || (m_iCurTick < kFirstCatchTick && m_iBounceCount <= 2)) return;
   const PVRTVec2 place = GetCounterPlace(m_iBoxType);
   const PVRTVec3& view = m_pXCamera->m_vLookAt;
-  const PVRTVec3 way = {view.x + place.x - m_vTransform.x, view.y + place.y - m_vTransform.y, 0};
-  const float distance = std::sqrt(way.x * way.x + way.y * way.y);
-  m_vDelta = way * (distance < 300 ? 0.4f : 0.2f);
-  for (int axis = 0; axis < 2; ++axis) {
-    float& step = m_vDelta[axis];
-    if (step != 0 && std::fabs(step) < 5) step = std::copysign(5.0f, step);
-  }
-  if (distance < 40) OnSendMessage(kMessageHit, this);
+  if (FlyToCounter(*this, {view.x + place.x, view.y + place.y, 0}))
+    OnSendMessage(kMessageHit, this);
 }
 
 void CXItem::OnCollideLanding(CXObj* surface) {

@@ -12,6 +12,9 @@ enum ItemKind {
   kItemChest = 19,
 };
 
+// Steers what was won along its way to a counter on the screen. True: it has arrived.
+bool FlyToCounter(CXObj& won, const PVRTVec3& counter);
+
 // Something that lies on the field to be picked up: by the steered unit, by a tap, or by flying to
 // its counter. m_fHP is its value.
 class CXItem : public CXBox {

@@ -6,6 +6,7 @@
 #include "app/music.h"
 #include "app/systems.h"
 #include "battle/objects/obj_manager.h"
+#include "battle/objects/render_camera.h"
 #include "data/game_singletons.h"
 #include "render/render2d.h"
 #include "render/sprite.h"
@@ -208,6 +209,8 @@ const VXSPRITEANI* CXObj::GetCurAnimation() const {
   const int motion = m_XRenderDESC.iCurMotion;
   return motion >= 0 && motion < m_pXSprite->nSprCount ? &m_pXSprite->pVxAni[motion] : nullptr;
 }
+
+CXPlayer* CXObj::GetFollowed() const { return m_pXCamera ? m_pXCamera->m_pTarget : nullptr; }
 
 const VXSPRITEFRAME* CXObj::GetCurFrame() const {
   return m_pXSprite ? m_pXSprite->GetFrame(m_XRenderDESC.iCurMotion, m_XRenderDESC.iAniCurFrame)

@@ -90,6 +90,12 @@ class CXObj {
   void SetPlayWave(int sound, int frame = -1, int tick = 0, int kind = 0);
   int GetDeltaX() const { return m_vDelta.x < 0 ? -1 : m_vDelta.x > 0 ? 1 : 0; }
   float GetRotateY() const { return m_XRenderDESC.m_iFlip ? -1.0f : 1.0f; }
+  // The first tick of a frame of its motion
+  bool IsAtFrame(int frame) const {
+    return m_XRenderDESC.iAniCurFrame == frame && m_iFrameTick == 0;
+  }
+  // The motion's frames have run out: whoever plays it says what follows.
+  bool IsMotionEnd() const { return m_XRenderDESC.iAniCurFrame >= m_iFrameCount; }
   void DrawSprite();
 
   // The sheet's animation and frame that show now; null when the sheet has none there.
@@ -97,6 +103,8 @@ class CXObj {
   // Ticks for each frame of the motion, as the sheet has it.
   float GetSheetDelay() const;
   const VXSPRITEFRAME* GetCurFrame() const;
+  // What the view follows; null on a map without a start.
+  CXPlayer* GetFollowed() const;
 
   int m_iType = 0;
   int m_iGroup = 0;

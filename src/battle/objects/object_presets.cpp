@@ -1,6 +1,7 @@
 #include "battle/objects/object_presets.h"
 
 #include "battle/objects/back_gnd.h"
+#include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
 #include "battle/objects/item.h"
 #include "battle/structures/shoot.h"
@@ -24,7 +25,7 @@ void SetSheet(CXObj& obj, int sheet, int motion = 0) {
 
 std::unique_ptr<CXObj> CreateShoot(int id) {
   auto shoot = std::make_unique<CXShoot>();
-  Dress(*shoot, id == 425 ? kGroupPlayerShoot : kGroupEnemyShoot, 1, {100, 100});
+  Dress(*shoot, id == kPlayerShot ? kGroupPlayerShoot : kGroupEnemyShoot, 1, {100, 100});
   return shoot;
 }
 
@@ -50,7 +51,7 @@ std::unique_ptr<CXObj> CreateLaser() {
   return laser;
 }
 
-// Effects that their creator dresses: 602 the general one, 603 among the enemy's units, 617
+// Effects that their creator dresses: kPlainEffect, 603 among the enemy's units, 617
 // topmost.
 std::unique_ptr<CXObj> CreatePlainFx(int group) {
   auto fx = std::make_unique<CXFx>();
@@ -178,11 +179,11 @@ std::unique_ptr<CXObj> CreateItem(int id) {
 }  // namespace
 
 std::unique_ptr<CXObj> CreateObjectPreset(int id) {
-  if (id == 425 || id == 426) return CreateShoot(id);
+  if (id == kPlayerShot || id == kEnemyShot) return CreateShoot(id);
   if (id == 472) return CreateLaser();
   if (id == 581) return CreateTile();
   if (id >= 584 && id <= 590) return CreateBackGnd();
-  if (id == 602) return CreatePlainFx(kGroupFx);
+  if (id == kPlainEffect) return CreatePlainFx(kGroupFx);
   if (id == 603) return CreatePlainFx(kGroupEnemy);
   if (id == 615) return CreateWeatherDrop();
   if (id == 617) return CreatePlainFx(kGroupButton);

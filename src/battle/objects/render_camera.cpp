@@ -7,6 +7,7 @@
 #include "app/transform.h"
 #include "battle/objects/obj_manager.h"
 #include "battle/random.h"
+#include "battle/structures/base.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "data/file_io.h"
@@ -35,11 +36,6 @@ constexpr float kWorldRight = 3564;
 constexpr float kHeldLeft = 950;  // of the modes with a world's end
 constexpr float kAreaLeft = 350;
 constexpr float kAreaRight = 1420;
-
-const CXPlayer* GetPlayerBase() {
-  const XBattleState* scene = GetBattleState();
-  return scene && scene->m_pXBase[0] ? scene->m_pXBase[0]->AsPlayer() : nullptr;
-}
 
 }  // namespace
 
@@ -113,7 +109,7 @@ void CXRenderCamera::PlaceTarget(Aim& aim) const {
       if (m_bControlView) steer();
     }
   } else if (m_pTarget == m_pMainCamera[kCameraMap]) {
-    const CXPlayer* base = GetPlayerBase();
+    const CXPlayer* base = GetSideBase(0);
     if (base && m_vWorld.x < base->m_vTransform.x && m_vVelocity.x != 0) {
       GetBattleState()->m_iFlingTick = 24;
     }
@@ -210,7 +206,7 @@ void CXRenderCamera::KeepInBase() {
     m_fWorldMinX = m_pTarget->m_vTransform.x - 300;
     m_fWorldMaxX = m_pTarget->m_vTransform.x + 400;
   }
-  const CXPlayer* base = GetPlayerBase();
+  const CXPlayer* base = GetSideBase(0);
   if (!base || base->m_fHP == 0) return;
 
   const bool dragged = m_pTarget && m_pTarget == m_pMainCamera[kCameraMap];

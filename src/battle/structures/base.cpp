@@ -1,6 +1,7 @@
 #include "battle/structures/base.h"
 
 #include "battle/objects/create_obj.h"
+#include "battle/objects/obj_manager.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "data/file_io.h"
@@ -13,18 +14,11 @@
 namespace {
 
 constexpr int kFirstPart = 158;
-constexpr int kPartHP = 158, kPartGun1 = 159, kPartGun2 = 160;
+
 constexpr int kGunParts[4] = {159, 160, 166, 168};
 constexpr int kTypes = 6;
 
 constexpr float kStep = 0.1f;  // of GetChangedModeLV and GetChangedNormalLV
-
-// A part's level, raised by the difficulty.
-float GetEnemyLevel(const CXBox& base, int part) {
-  float level = GetPartLevel(base, part);
-  GetBattleState()->GetChangedModeLV(level, kStep);
-  return level;
-}
 
 void SetHidden(CXBox& base) { base.m_bEnable = base.m_bDamageEnable = 0; }
 
@@ -36,15 +30,6 @@ float GetEarlyFactor(int stage) {
 }
 
 float GetSharkHP(float level) { return 1000 * level + 2000 + level / 10 * 400; }
-
-void SetGun(CXBox& base, int gun, int part, float factor, float weakBelow, float bonus) {
-  const float level = GetEnemyLevel(base, part);
-  float power = (225 * level + 300 + 60 * level / 10) * factor;
-  if (level < weakBelow) power *= 0.05f;
-  power += power * bonus;
-  GetBattleState()->GetChangedNormalLV(power, static_cast<float>(base.m_iBaseUpgradeLV), kStep);
-  base.m_fBaseAttackAP[gun] = power;
-}
 
 }  // namespace
 
@@ -59,6 +44,35 @@ float GetPartLevel(const CXBox& base, int part) {
   const CXGameUIStage* stage = GetGameUIStage();
   if (stage == nullptr || base.m_iBaseIndex < 0 || base.m_iBaseIndex >= kBattleSides) return 0;
   return stage->m_XBaseLevelIO[base.m_iBaseIndex][part - kFirstPart].fLV;
+}
+
+float GetRaisedLevel(const CXBox& base, int part) {
+  float level = GetPartLevel(base, part);
+  GetBattleState()->GetChangedModeLV(level, kStep);
+  return level;
+}
+
+void SetGunPower(CXBox& base, int gun, float factor, float weakBelow, float bonus) {
+  const float level = GetRaisedLevel(base, kGunParts[gun]);
+  float power = (225 * level + 300 + 60 * level / 10) * factor;
+  if (level < weakBelow) power *= 0.05f;
+  power += power * bonus;
+  GetBattleState()->GetChangedNormalLV(power, static_cast<float>(base.m_iBaseUpgradeLV), kStep);
+  base.m_fBaseAttackAP[gun] = power;
+}
+
+std::vector<CXPlayer*> FindOpponentsNear(const CXBox& box, float reach) {
+  std::vector<CXPlayer*> found;
+  if (box.m_pXObjManager == nullptr) return found;
+  const int opponents = box.m_iBaseGroup == kGroupEnemy ? kGroupPlayer : kGroupEnemy;
+  for (CXObj* obj : box.m_pXObjManager->m_listType[opponents]) {
+    CXPlayer* unit = obj->AsPlayer();
+    if (unit != nullptr && !unit->IsDeactive() && unit->m_fHP != 0 &&
+        glm::distance(unit->m_vTransform, box.m_vTransform) < reach) {
+      found.push_back(unit);
+    }
+  }
+  return found;
 }
 
 CXBox* GetSideBase(int side) {
@@ -125,7 +139,7 @@ bool CXBox::ResetCreateBase(int appear) {
 void CXBox::SetAvilitiesEnemyBase() {
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
   const int kind = params.m_iStageKind;
-  m_fLV = GetEnemyLevel(*this, kPartHP);
+  m_fLV = GetRaisedLevel(*this, kFirstPart);
   m_fHP = (3500 * m_fLV + 3500 + m_fLV / 10 * 700) * GetEarlyFactor(params.GetCurrentStage());
 
   float bonus = 0;
@@ -144,6 +158,6 @@ void CXBox::SetAvilitiesEnemyBase() {
     SetHidden(*this);
   }
   m_fFullHP = m_fHP;
-  SetGun(*this, 0, kPartGun1, 625, 30, bonus);
-  SetGun(*this, 1, kPartGun2, 1250, 40, bonus);
+  SetGunPower(*this, 0, 625, 30, bonus);
+  SetGunPower(*this, 1, 1250, 40, bonus);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 class CXBox;
 class CXGameUIBattleCreateButton;
 class CXPlayer;
@@ -24,6 +26,12 @@ constexpr int GetBaseAttack(int motion) {
 int GetShipType(const CXBox& base);
 // Level of a part kind, 158 to 172, of its side; 0 without a stage panel.
 float GetPartLevel(const CXBox& base, int part);
+// The same, raised by the difficulty, for bases that the computer builds.
+float GetRaisedLevel(const CXBox& base, int part);
+// Power of one of their guns, 0 and 1. Below a level it is weak.
+void SetGunPower(CXBox& base, int gun, float factor, float weakBelow = 0, float bonus = 0);
+// Living opponents within a distance, for missiles.
+std::vector<CXPlayer*> FindOpponentsNear(const CXBox& box, float reach);
 // The side of another base of the battle, or null.
 CXBox* GetSideBase(int side);
 // The first that stands of so many bases of one side; `first` is 0 or 1. Or null.

@@ -9,10 +9,6 @@
 
 namespace {
 
-bool IsMotionEnd(const CXBox& base) {
-  return base.m_XRenderDESC.iAniCurFrame > base.m_iFrameCount - 1;
-}
-
 bool IsCameraShip(const CXBox& base) {
   const CXRenderCamera* camera = base.m_pXCamera;
   return camera != nullptr && camera->m_pTarget == &base &&
@@ -34,7 +30,7 @@ void StartWalk(CXBox& base, int ahead, int back) {
 }
 
 void GoOnWalking(CXBox& base, int stand) {
-  if (IsMotionEnd(base)) base.m_XRenderDESC.iAniCurFrame = 0;
+  if (base.IsMotionEnd()) base.m_XRenderDESC.iAniCurFrame = 0;
   if (base.m_vDelta.x == 0) base.SetMotion(stand);
 }
 
@@ -124,7 +120,7 @@ void AnimateBase(CXBox& base) {
   const int motion = base.m_XRenderDESC.iCurMotion;
   const bool ends = motion == 1 || (motion >= 6 && motion <= 19);
   if (ends) LookAhead(base);
-  if (!IsMotionEnd(base)) return;
+  if (!base.IsMotionEnd()) return;
   if (ends) {
     EndMotion(base);
   } else {

@@ -37,7 +37,7 @@ int GetLightningTicks(const CXBox& base) {
 }
 
 CXFx* LeaveSpark(const CXBox& base, int sheet, int motion, float width) {
-  CXFx* spark = CXCreateObj::SetFx(602);
+  CXFx* spark = CXCreateObj::SetFx();
   if (spark == nullptr) return nullptr;
   const auto within = [](float size) {
     return static_cast<float>(RandomBelow(static_cast<int>(size)));

@@ -42,7 +42,7 @@ void Change(CXBox& base, int motion, int next, XDebris& debris) {
 
 // Below 60 percent the base smokes, below 30 it burns.
 void ShowDamage(CXBox& base, XDebris& debris) {
-  const float percent = base.m_fHP * 100 / base.m_fFullHP;
+  const float percent = base.GetHPPercent();
   const int motion = base.m_XRenderDESC.iCurMotion;
   if (percent < 30) {
     if (motion == 12 || motion == 20 || motion == 21) Change(base, 15, 13, debris);

@@ -473,27 +473,15 @@ void SetUpEnemyBase(CXBox& base, const Rules& rules) {
 
 // The base that replaces the destroyed one on the last stages.
 void SetUpSecondBase(CXBox& base) {
-  XBattleState& scene = *GetBattleState();
-  const auto level = [&](int part) {
-    float value = GetPartLevel(base, part);
-    scene.GetChangedModeLV(value, 0.1f);
-    return value;
-  };
-  const auto power = [&](int part, float factor) {
-    const float lv = level(part);
-    float value = (225 * lv + 300 + 60 * lv / 10) * factor;
-    scene.GetChangedNormalLV(value, static_cast<float>(base.m_iBaseUpgradeLV), 0.1f);
-    return value;
-  };
-  base.m_fLV = level(kHPPart);
+  base.m_fLV = GetRaisedLevel(base, kHPPart);
   base.m_fHP = base.m_fFullHP = (3500 + 3500 * base.m_fLV + 700 * base.m_fLV / 10) * 10;
   const int stage = CXGameUIParams::GetInstPtr()->GetCurrentStage();
   if (stage > 1000) {
     const float share = (static_cast<float>(stage - 1000) / 1000 * 0.1f + 0.2f) * 0.5f;
     base.m_fHP *= std::min(share, 1.0f);
   }
-  base.m_fBaseAttackAP[0] = power(159, 2500);
-  base.m_fBaseAttackAP[1] = power(160, 7500);
+  SetGunPower(base, 0, 2500);
+  SetGunPower(base, 1, 7500);
   LogBase(base, "CXIDObject::ID_BOX103");
   GetGameUIStage()->m_XBaseLevelIO[base.m_iBaseIndex][0].iLast = 3;
   base.m_XRenderDESC.m_iFlip = 1;

@@ -73,7 +73,7 @@ void BoostSkill(CXGameUIBattleCreateButton& button, const Stage& stage) {
 }
 
 void RaiseShield(CXBox& base) {
-  CXFx* shield = CXCreateObj::SetFx(602);
+  CXFx* shield = CXCreateObj::SetFx();
   if (shield == nullptr) return;
   base.m_iBaseShieldFx = 1;
   shield->Create2D(GetBattleState()->SetLoadSpriteBattleShip(528));
@@ -146,7 +146,7 @@ void RunBaseStages(CXBox& base) {
   const int mode = CXGameUIParams::GetInstPtr()->m_iGameMode;
   const bool hasSide = base.m_iBaseIndex >= 0 && base.m_iBaseIndex < kBattleSides;
   if (mode != MODE_VS && mode != MODE_COMBAT && hasSide) {
-    const float percent = base.m_fHP * 100 / base.m_fFullHP;
+    const float percent = base.GetHPPercent();
     for (const Stage& stage : kStages) {
       if (percent >= stage.fBelow) continue;
       if (base.*stage.pDone == 0) Answer(base, stage);

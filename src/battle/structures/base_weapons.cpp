@@ -10,6 +10,7 @@
 #include "battle/structures/box.h"
 #include "battle/structures/shoot.h"
 #include "data/game_player.h"
+#include "ui/battle/battle_state.h"
 
 namespace {
 
@@ -72,7 +73,8 @@ struct Place {
 };
 
 CXShoot* Fire(CXBox& base, const Place& place, int motion) {
-  CXShoot* shoot = CXCreateObj::SetShoot(base.m_iBaseGroup == kGroupEnemy ? 426 : 425);
+  CXShoot* shoot =
+      CXCreateObj::SetShoot(base.m_iBaseGroup == kGroupEnemy ? kEnemyShot : kPlayerShot);
   if (shoot == nullptr) return nullptr;
   shoot->Create2D(base.m_pXSprite);
   shoot->m_pBitmap = base.m_pBitmap;
@@ -137,19 +139,9 @@ void FireSalvoB(CXBox& base) {
 
 // Enemies near the ship, or else their bases.
 std::vector<CXPlayer*> FindTargets(const CXBox& base) {
-  constexpr float kRange = 1000;
-  std::vector<CXPlayer*> targets;
-  const bool enemy = base.m_iBaseGroup == kGroupEnemy;
-  if (base.m_pXObjManager != nullptr) {
-    for (CXObj* obj : base.m_pXObjManager->m_listType[enemy ? kGroupPlayer : kGroupEnemy]) {
-      CXPlayer* unit = obj->AsPlayer();
-      if (unit == nullptr || unit->IsDeactive() || unit->m_fHP == 0) continue;
-      const PVRTVec3 way = unit->m_vTransform - base.m_vTransform;
-      if (std::hypot(way.x, way.y, way.z) < kRange) targets.push_back(unit);
-    }
-  }
+  std::vector<CXPlayer*> targets = FindOpponentsNear(base, 1000);
   if (!targets.empty()) return targets;
-  for (int side = enemy ? 0 : 1; side < 6; side += 2) {
+  for (int side = base.m_iBaseGroup == kGroupEnemy ? 0 : 1; side < kBattleSides; side += 2) {
     if (CXBox* other = GetSideBase(side)) targets.push_back(other);
   }
   return targets;

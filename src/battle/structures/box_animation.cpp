@@ -71,10 +71,6 @@ int GetNextMotion(const CXBox& box) {
   return kLoop;
 }
 
-bool IsMotionEnd(const CXBox& box) {
-  return box.m_XRenderDESC.iAniCurFrame > box.m_iFrameCount - 1;
-}
-
 void RollRock(CXBox& box) {
   if (box.GetNameID() != objectName("Shoot-IceRock-Down")) return;
   const int motion = box.m_XRenderDESC.iCurMotion;
@@ -82,7 +78,7 @@ void RollRock(CXBox& box) {
   if (motion == 0 && x != 0) box.SetMotion(1);
   if (motion == 1 && x == 0) box.SetMotion(0);
   if (motion == 1 && x != 0) box.m_XRenderDESC.m_iFlip = x < 0;
-  if (motion == 2 && IsMotionEnd(box)) box.OnSendMessage(kMessageRelease, nullptr);
+  if (motion == 2 && box.IsMotionEnd()) box.OnSendMessage(kMessageRelease, nullptr);
 }
 
 void RunSwitch(CXBox& box) {
@@ -91,7 +87,7 @@ void RunSwitch(CXBox& box) {
     box.m_iDuplicateMotion01 = motion == 0 && box.m_iCurTick % 20 < 10 ? 3 : 0;
   }
   if (motion == 4) box.SetPlayWave(31, 1);
-  if (motion == 1 && box.m_iBaseIndex == 1 && IsMotionEnd(box)) {
+  if (motion == 1 && box.m_iBaseIndex == 1 && box.IsMotionEnd()) {
     box.OnSendMessage(kMessageRelease, nullptr);
   }
 }
@@ -111,7 +107,7 @@ void RunPlate(CXBox& box) {
   box.SetPlayWave(41, 7, 1);
   box.SetPlayWave(13, 20, 1);
   if (box.m_XRenderDESC.iAniCurFrame == 4 && box.m_iFrameTick == 0) owner->m_bEnable = 0;
-  if (!IsMotionEnd(box)) return;
+  if (!box.IsMotionEnd()) return;
   owner->m_bEnable = 1;
   if (XBattleState* scene = GetBattleState()) {
     scene->m_iAttackCooling = scene->m_iAttackCoolingBase + 1;
@@ -140,7 +136,7 @@ void WalkMechanic(CXBox& box) {
   const int motion = box.m_XRenderDESC.iCurMotion;
   if (motion == 1 && box.m_vDelta.x != 0) box.SetMotion(2);
   if (motion == 2 && box.m_vDelta.x == 0) box.SetMotion(1);
-  if (motion >= 6 && motion <= 8 && IsMotionEnd(box)) EndMechanicAttack(box);
+  if (motion >= 6 && motion <= 8 && box.IsMotionEnd()) EndMechanicAttack(box);
 }
 
 void AnimateKind(CXBox& box) {
@@ -155,7 +151,7 @@ void AnimateKind(CXBox& box) {
 }
 
 void EndMotion(CXBox& box) {
-  if (!IsMotionEnd(box)) return;
+  if (!box.IsMotionEnd()) return;
   const int next = GetNextMotion(box);
   int& frame = box.m_XRenderDESC.iAniCurFrame;
   frame = next == kHold ? std::max(box.m_iFrameCount - 1, 0) : 0;

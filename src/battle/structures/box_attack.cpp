@@ -16,8 +16,7 @@ namespace {
 bool IsSilenced(const CXBox& base) {
   const XBattleState* scene = GetBattleState();
   if (scene == nullptr || base.m_iBaseIndex < 0 || base.m_iBaseIndex >= kBattleSides) return false;
-  const XBattleGAS& gas = scene->m_XBattleGAS[base.m_iBaseIndex];
-  return gas.iProduceStopTick != 0 || gas.iProduceStopTick2 != 0;
+  return scene->m_XBattleGAS[base.m_iBaseIndex].IsSilenced();
 }
 
 bool IsPartGone(const CXBox& base, size_t part) {

@@ -43,8 +43,7 @@ void TurnOnRail(CXBox& box) {
 void ArmBomb(CXBox& box) {
   if (box.m_bJumpStart != 0) return;
   const CXPlayer* owner = box.m_ppTarget[ID_TARGET_OWNER];
-  const bool enemy = owner != nullptr && owner->m_iGroup == kGroupEnemy;
-  if (CXShoot* shoot = CXCreateObj::SetShoot(enemy ? 426 : 425)) {
+  if (CXShoot* shoot = CXCreateObj::SetShoot(owner != nullptr ? owner->GetShotID() : kPlayerShot)) {
     shoot->SetCreateID(shoot01, 3);
     shoot->m_vTransform = box.m_vTransform;
     shoot->m_vScale = box.m_vScale;
@@ -111,7 +110,7 @@ void RunHitFlash(CXBox& box) {
 }
 
 void ShowDamage(CXBox& box) {
-  const float percent = box.m_fHP * 100 / box.m_fFullHP;
+  const float percent = box.GetHPPercent();
   if (percent > 0 && percent < 70) box.SetMotion(percent < 30 ? 2 : 1);
 }
 

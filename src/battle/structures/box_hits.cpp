@@ -127,7 +127,7 @@ float KeepBounds(float value, float low, float high) {
 
 // Upgrades of the base strengthen it as it gets weaker.
 float GetUpgradeFactor(const CXBox& box, float upgrade) {
-  const float percent = box.m_fHP * 100 / box.m_fFullHP;
+  const float percent = box.GetHPPercent();
   if (percent < 20) return KeepBounds(1 - upgrade * 0.02f, 0.8f, 1);
   if (percent < 50) return KeepBounds(1 - upgrade * 0.01f, 0.9f, 1);
   if (percent < 80) return KeepBounds(1 - upgrade * 0.002f, 0.99f, 1);
@@ -305,7 +305,7 @@ void CXBox::CreateScore(CXObj* killer, float x, float y, float w, float h) {
       killer == nullptr || killer->m_iGroup == kGroupPlayer ||
       (killer->m_iGroup == kGroupPlayerShoot && unit->m_ppTarget[ID_TARGET_OWNER] != nullptr);
   if (!own) return;
-  if (CXFx* text = CXCreateObj::SetFx(602)) {
+  if (CXFx* text = CXCreateObj::SetFx()) {
     text->m_vTransform = m_vTransform + PVRTVec3(x + w / 2, y + h / 2, -0.5f);
     text->m_vDelta.y = -0.5f;
     text->SetFont(std::to_string(static_cast<unsigned>(CXTransform::RoundOff(m_fFullHP))));

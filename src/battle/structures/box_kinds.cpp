@@ -95,17 +95,14 @@ bool IsBunkerGun(const CXBox& box) {
 }
 
 bool IsNear(const CXBox& box, const CXPlayer& unit) {
-  const PVRTVec3 way = unit.m_vTransform - box.m_vTransform;
-  return std::hypot(way.x, way.y, way.z) < kTriggerRange;
+  return glm::distance(unit.m_vTransform, box.m_vTransform) < kTriggerRange;
 }
-
-bool IsBoss(const CXPlayer& unit) { return unit.m_iMoveState == 11 || unit.m_iMoveState == 12; }
 
 bool IsTrigger(const CXBox& box, Trigger trigger, const CXPlayer& unit) {
   switch (trigger) {
     case kBoss:
-    case kBridgeBoss: return IsBoss(unit);
-    case kGunTarget: return IsBoss(unit) || IsNear(box, unit);
+    case kBridgeBoss: return unit.IsStageBoss();
+    case kGunTarget: return unit.IsStageBoss() || IsNear(box, unit);
     case kHero: return unit.m_bControlHero != 0;
     default:
       return IsCarrierCrate(box.m_iType) || box.m_iType == 492 ? unit.m_bControlHero != 0

@@ -61,6 +61,12 @@ enum BoxKind {
   kBoxKinds = 54,
 };
 
+// On these, and in the two draughts, units walk, strike and jump less well.
+constexpr bool IsDraggingFloor(int kind) {
+  return kind == ID_TYPE_BOX_KIND05 || kind == ID_TYPE_BOX_KIND10 || kind == ID_TYPE_BOX_KIND11 ||
+         kind == ID_TYPE_BOX_KIND13 || kind == ID_TYPE_BOX_BOSSLIFT;
+}
+
 // What the structures of a kind do; null: nothing of their own.
 struct BoxRules {
   void (*OnSetUp)(CXBox& box) = nullptr;  // once, in the first frame

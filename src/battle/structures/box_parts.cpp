@@ -5,14 +5,10 @@
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 
-CXPlayer* GetFollowed(const CXBox& box) {
-  return box.m_pXCamera != nullptr ? box.m_pXCamera->m_pTarget : nullptr;
-}
-
 bool IsTriggerAt(const CXBox& box, int motion, int frame) {
   const CXPlayer* trigger = box.m_ppTarget[ID_TARGET_OWNER];
   return trigger != nullptr && trigger->m_XRenderDESC.iCurMotion == motion &&
-         trigger->m_XRenderDESC.iAniCurFrame == frame && trigger->m_iFrameTick == 0;
+         trigger->IsAtFrame(frame);
 }
 
 CXBox* AddPart(CXBox& box, int id, const PVRTVec3& offset, int flip) {

@@ -7,8 +7,6 @@ class CXPlayer;
 
 // What the structures of a stage share: whom they watch, and the parts that they are made of.
 
-// The unit that the view follows; null on a map without a start.
-CXPlayer* GetFollowed(const CXBox& box);
 // Does the unit that the structure waits for begin this frame of this motion?
 bool IsTriggerAt(const CXBox& box, int motion, int frame);
 

@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr int kFx = 602;
 constexpr int kDropGold = 48;
 
 void SetDebrisLook(CXFx& piece, const CXBox& box) {
@@ -28,13 +27,6 @@ void SetDebrisLook(CXFx& piece, const CXBox& box) {
   piece.m_bAnimation = 0;
 }
 
-// Turns about one axis while it flies.
-void SpinPiece(CXFx& piece) {
-  PVRTVec3& spin = piece.m_vRotateSpeed;
-  const bool flat = RandomBelow(100) < 30;
-  (flat ? spin.z : RandomBelow(100) < 50 ? spin.x : spin.y) = static_cast<float>(RandomBelow(50));
-}
-
 PVRTVec3 GetRandomPlace(const CXBox& box) {
   const PVRTVec3& size = box.m_vCollide;
   return box.m_vTransform +
@@ -44,14 +36,10 @@ PVRTVec3 GetRandomPlace(const CXBox& box) {
 }  // namespace
 
 CXFx* LeaveFx(const CXBox& box, int motion, float depth) {
-  CXFx* fx = CXCreateObj::SetFx(kFx);
+  CXFx* fx = CreateLike(box, box.m_pXSprite, motion);
   if (fx == nullptr) return nullptr;
-  fx->Create2D(box.m_pXSprite);
-  fx->SetMotion(motion);
-  fx->m_vScale = box.m_vScale;
   fx->m_vCollide = box.m_vCollide;
-  fx->m_vTransform = box.m_vTransform + PVRTVec3(0, 0, depth);
-  fx->m_XRenderDESC.m_iFlip = box.m_XRenderDESC.m_iFlip;
+  fx->m_vTransform.z += depth;
   // The structure is no longer drawn in this frame: what is left of it takes its place at once.
   if (fx->m_pXObjManager != nullptr) fx->m_pXObjManager->AddObject(fx);
   return fx;
@@ -77,24 +65,20 @@ CXFx* LeaveBroken(const CXBox& box, int motion, std::string_view name) {
 
 void ScatterDebris(const CXBox& box, const XDebris& debris) {
   for (int i = 0; i < debris.iCount; ++i) {
-    CXFx* piece = CXCreateObj::SetFx(kFx);
+    CXFx* piece = CXCreateObj::SetFx();
     if (piece == nullptr) return;
     SetDebrisLook(*piece, box);
     piece->m_vTransform = debris.pPlace != nullptr ? *debris.pPlace : GetRandomPlace(box);
     piece->m_vTransform.z = box.m_vTransform.z - 0.15f;
     piece->m_vScale = PVRTVec3(debris.fScale + 0.003f * static_cast<float>(RandomBelow(100)));
     piece->m_XRenderDESC.m_iFlip = RandomBelow(2);
-    piece->m_vDelta.x = debris.fFan * static_cast<float>(2 * i - debris.iCount + 1) +
-                        static_cast<float>(RandomBelow(6) - 3) + 0.1f * box.m_vDelta.x;
-    piece->m_fJumpUp = static_cast<float>(RandomBelow(10) + 2);
-    piece->m_vJumpStep.y = static_cast<float>(debris.iHeight + RandomBelow(debris.iHeightSpread));
-    piece->m_vSpeed.y = static_cast<float>(debris.iSpeed + RandomBelow(debris.iSpeedSpread));
-    piece->m_bDamageEnable = 1;
-    piece->m_bHoldLastFrame = 1;
-    piece->m_bDeleteAnimationEnd = 0;
-    piece->m_bJumpCountEnable = 1;
-    piece->m_iJumpCountMax = 2;
-    SpinPiece(*piece);
+    Toss(*piece, i, debris.iCount,
+         {.fFan = debris.fFan,
+          .fCarried = 0.1f * box.m_vDelta.x,
+          .iArc = debris.iHeight,
+          .iArcSpread = debris.iHeightSpread,
+          .iSpeed = debris.iSpeed,
+          .iSpeedSpread = debris.iSpeedSpread});
   }
 }
 

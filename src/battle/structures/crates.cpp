@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int kPlayerShot = 425;
-
 void ShowScore(CXBox& box) { box.CreateScore(box.m_pDestroyer, 0, 0, 0, -box.m_vCollide.y); }
 
 // The same crate again, flying off: it strikes whom it meets.

@@ -19,12 +19,11 @@
 
 namespace {
 
-constexpr int kPlayerShot = 425, kEnemyShot = 426, kFx = 602;
 constexpr int kBoss = 11;
 constexpr float kDegrees = 57.29578f;
 
 float GetFollowedAP(const CXBox& box, float share) {
-  const CXPlayer* followed = GetFollowed(box);
+  const CXPlayer* followed = box.GetFollowed();
   return followed != nullptr ? share * followed->m_fFullHP : box.m_fAP;
 }
 
@@ -36,7 +35,7 @@ void FireBunkerShell(CXBox& gun, int id) {
                              gun.m_ppTarget[ID_TARGET_OWNER], 150);
   if (shell == nullptr) return;
   shell->m_ppTarget[ID_TARGET_SHOOTER] = gun.m_ppTarget[ID_TARGET_PARENT];
-  if (CXFx* muzzle = CXCreateObj::SetFx(kFx)) {
+  if (CXFx* muzzle = CXCreateObj::SetFx()) {
     muzzle->Create2D(fx_particle23);
     muzzle->SetMotion(3);
     muzzle->m_vTransform = shell->m_vTransform - PVRTVec3(0, 0, 0.001f);
@@ -65,7 +64,7 @@ void RunBunkerGun(CXBox& box) {
     return;
   }
   const CXPlayer* builder = box.m_ppTarget[ID_TARGET_PARENT];
-  const int id = builder != nullptr && builder->m_iGroup == kGroupEnemy ? kEnemyShot : kPlayerShot;
+  const int id = builder != nullptr ? builder->GetShotID() : kPlayerShot;
   if (box.m_iCurTick < kLastTick) {
     AimGun(box, *target, 15);
     if (box.m_iCurTick % 60 == 0) FireBunkerShell(box, id);

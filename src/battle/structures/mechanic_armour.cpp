@@ -20,6 +20,7 @@
 #include "data/game_player.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
+#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
 #include "ui/battle/stage.h"
@@ -157,7 +158,7 @@ void CarryPilot(CXBox& box) {
 void SetLook(CXBox& box, std::initializer_list<PVRTVec2> damaged,
              std::initializer_list<PVRTVec2> whole) {
   constexpr float kDamaged = 37;
-  const float percent = box.m_fHP * 100 / std::max(box.m_fFullHP, 1.0f);
+  const float percent = box.GetHPPercent();
   size_t part = 0;
   for (const PVRTVec2& pos : percent < kDamaged ? damaged : whole) {
     if (++part >= box.m_pXPartsModule.size()) return;
@@ -175,18 +176,9 @@ void Strike(CXBox& box, const AttackFrames& frames, FrameSounds sounds, bool goe
 
 // Whom missiles may follow: units nearby, else a base.
 std::vector<CXPlayer*> FindMissileTargets(const CXBox& box) {
-  constexpr float kReach = 1000;
-  const bool own = box.m_iBaseGroup == kGroupPlayer;
-  std::vector<CXPlayer*> targets;
-  for (CXObj* obj : box.m_pXObjManager->m_listType[own ? kGroupEnemy : kGroupPlayer]) {
-    CXPlayer* unit = obj->AsPlayer();
-    const PVRTVec3 way = obj->m_vTransform - box.m_vTransform;
-    if (unit != nullptr && unit->m_fHP != 0 && std::hypot(way.x, way.y, way.z) < kReach) {
-      targets.push_back(unit);
-    }
-  }
+  std::vector<CXPlayer*> targets = FindOpponentsNear(box, 1000);
   if (!targets.empty()) return targets;
-  for (int side = own ? 1 : 0; side < 6; side += 2) {
+  for (int side = box.m_iBaseGroup == kGroupEnemy ? 0 : 1; side < kBattleSides; side += 2) {
     if (CXBox* base = GetSideBase(side)) targets.assign(1, base);
   }
   return targets;

@@ -97,7 +97,7 @@ void Fall(CXBox& box) {
     dust->m_iDeleteTick = 20;
     dust->m_bHoldLastFrame = 1;
     dust->m_bDamageEnable = 1;
-    if (const CXPlayer* hero = GetFollowed(box)) {
+    if (const CXPlayer* hero = box.GetFollowed()) {
       dust->m_vRotateSpeed.z = hero->m_vTransform.x > box.m_vTransform.x ? 2.0f : -2.0f;
     }
   }
@@ -277,7 +277,7 @@ void RunLift(CXBox& box) {
 void SetUpIcicle(CXBox& box) { box.m_iBaseIndex = box.m_iMapValue - 2000; }
 
 void DropIcicle(const CXBox& box) {
-  CXShoot* icicle = CXCreateObj::SetShoot(426);
+  CXShoot* icicle = CXCreateObj::SetShoot(kEnemyShot);
   if (icicle == nullptr) return;
   icicle->Create2D(box.m_pXSprite);
   icicle->SetMotion(1);
@@ -285,7 +285,7 @@ void DropIcicle(const CXBox& box) {
   icicle->SetCreateAttackCollide();
   icicle->m_vTransform = box.m_vTransform - PVRTVec3(0, 0, 0.15f);
   icicle->m_vDelta = {0, 30, 0};
-  const CXPlayer* hero = GetFollowed(box);
+  const CXPlayer* hero = box.GetFollowed();
   icicle->m_fAP = hero != nullptr ? 0.1f * hero->m_fFullHP : box.m_fAP;
   icicle->SetName("Shoot-Icicle-Down");
   icicle->m_bCollideBox = 0;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <glm/geometric.hpp>
 
 #include "battle/objects/obj_manager.h"
 #include "battle/structures/box.h"

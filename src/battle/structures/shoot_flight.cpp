@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <glm/geometric.hpp>
 
 #include "app/transform.h"
 #include "battle/random.h"
@@ -17,9 +16,6 @@ void SetSpeed(PVRTVec3& velocity, float speed) {
   const float length = glm::length(velocity);
   if (length > 0) velocity *= speed / length;
 }
-
-constexpr float kFastestRise = 45, kFastestFall = 35;
-constexpr float kArcStep = 19;
 
 }  // namespace
 
@@ -101,24 +97,4 @@ void CXShoot::OnTwist() {
               m_fTwistRadius * std::sin(angle)};
 }
 
-// A throw: rises by one angle, falls by the other.
-void CXShoot::OnCurve() {
-  if (m_bJumpEnable == 0) return;
-  const float step = m_vJumpStep.y != 0 ? m_vJumpStep.y : kArcStep;
-  if (m_fJumpUp != 0) {
-    m_vDelta.y = -std::sin(Radians(m_fJumpUp));
-    if (m_vDelta.y < 0)
-      m_vSpeed.y += m_fJumpUp < 90 ? m_fJumpAccelUp : -m_fJumpAccelDown;
-    else
-      m_fJumpDown = 180;
-    m_vSpeed.y = std::min(m_vSpeed.y, kFastestRise);
-    m_vDelta.y *= m_vSpeed.y;
-    m_fJumpUp += step * 1.2f;
-  }
-  if (m_fJumpDown == 0) return;
-  if (CXTransform::IsEpsilonCompare(m_fJumpDown, 180) != 0) m_vSpeed.y = 0;
-  m_fJumpUp = 0;
-  m_vSpeed.y = std::min(m_vSpeed.y + (m_fJumpDown < 270 ? 3.0f : 3.5f), kFastestFall);
-  m_vDelta.y = -std::sin(Radians(std::min(m_fJumpDown, 270.0f))) * m_vSpeed.y;
-  m_fJumpDown += step;
-}
+void CXShoot::OnCurve() { RunThrow(); }

@@ -51,19 +51,7 @@ void LeavePiece(const CXShoot& shot, const Area& area, int index, int count,
   const float scale = kind.scale * shot.m_vScale.x + static_cast<float>(RandomBelow(100)) * 0.003f;
   piece->m_vScale = {scale, scale, scale};
   piece->m_XRenderDESC.m_iFlip = RandomBelow(2);
-  piece->m_vDelta.x = static_cast<float>(2 * index - count + 1) * 0.25f +
-                      static_cast<float>(RandomBelow(6) - 3) + kind.carried * shot.m_vDelta.x;
-  piece->m_fJumpUp = static_cast<float>(RandomBelow(10) + 2);
-  piece->m_vJumpStep.y = static_cast<float>(RandomBelow(10) + kind.arcStep);
-  piece->m_vSpeed.y = static_cast<float>(RandomBelow(10) + 10);
-  piece->m_bDamageEnable = 1;
-  piece->m_iDeleteTick = 0;
-  piece->m_bHoldLastFrame = 1;
-  piece->m_bDeleteAnimationEnd = 0;
-  piece->m_bJumpCountEnable = 1;
-  piece->m_iJumpCountMax = 2;
-  const int axis = RandomBelow(100) < 30 ? 2 : RandomBelow(100) < 50 ? 0 : 1;
-  piece->m_vRotateSpeed[axis] = static_cast<float>(RandomBelow(50));
+  Toss(*piece, index, count, {.fCarried = kind.carried * shot.m_vDelta.x, .iArc = kind.arcStep});
 }
 
 void LeavePuff(const CXShoot& shot, const Area& area, float scale) {

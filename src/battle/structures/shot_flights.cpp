@@ -21,10 +21,6 @@ constexpr int kLimited = 1;  // sounds that are left out on a crowded field
 
 void End(CXShoot& shot) { shot.OnSendMessage(kMessageRelease, &shot); }
 
-bool IsFrame(const CXShoot& shot, int frame) {
-  return shot.m_XRenderDESC.iAniCurFrame == frame && shot.m_iFrameTick == 0;
-}
-
 // ---- Speed by frame. x counts in the direction of flight; later frames keep the last speed.
 
 struct Pace {
@@ -228,7 +224,7 @@ void GrabUnit(CXShoot& hand) {
   if (frame >= 5 && frame <= 24) {
     HoldUnit(hand, *unit);
   } else {
-    if (IsFrame(hand, 25)) ThrowUnit(hand, *unit);
+    if (hand.IsAtFrame(25)) ThrowUnit(hand, *unit);
     if (frame < 5) {
       unit->SetMotion(1);
       unit->m_vDelta = {0, 0, 0};
@@ -281,7 +277,7 @@ CXShoot* StrikeGround(CXShoot& shot, int motion, float ahead, float aside, float
 void Hero34First(CXShoot& shot) {
   constexpr GroundStrike kStrikes[] = {{3, 50}, {5, 300}, {7, 600}, {9, 400}, {11, 200}};
   for (const GroundStrike& row : kStrikes) {
-    if (!IsFrame(shot, row.frame)) continue;
+    if (!shot.IsAtFrame(row.frame)) continue;
     shot.SetPlayWave(18);
     const float ahead = row.ahead + static_cast<float>(RandomBelow(100));
     CXShoot* strike =
@@ -290,13 +286,13 @@ void Hero34First(CXShoot& shot) {
   }
 }
 void Hero34Second(CXShoot& shot) {
-  if (!IsFrame(shot, 8)) return;
+  if (!shot.IsAtFrame(8)) return;
   shot.SetPlayWave(58);
   CXShoot* strike = StrikeGround(shot, 9, 340, static_cast<float>(RandomBelow(40) - 20), 2.55f);
   if (strike != nullptr) strike->SetName("Hero30-Shoot02");
 }
 void Hero34Third(CXShoot& shot) {
-  if (!IsFrame(shot, 4)) return;
+  if (!shot.IsAtFrame(4)) return;
   shot.SetPlayWave(49);
   if (CXShoot* strike = StrikeGround(shot, 9, 400, 0, 2)) strike->m_fMaxDistance = 1000;
 }
@@ -310,13 +306,13 @@ void Hero46Burst(CXShoot& shot) {
   shot.SetPlayWave(19, 1, 0, kLimited);
   shot.SetPlayWave(80, 5, 0, kLimited);
   shot.SetPlayWave(18, 11, 0, kLimited);
-  if (IsFrame(shot, 1))
+  if (shot.IsAtFrame(1))
     if (CXFx* flash = LeaveEffect(shot, 11, 0.6f)) {
       flash->m_vTransform.z -= kInFront;
       flash->m_bHoldLastFrame = 1;
       flash->m_bReleaseUnits = 1;
     }
-  if (!IsFrame(shot, 11)) return;
+  if (!shot.IsAtFrame(11)) return;
   CXShoot* bolt = LeaveShot(shot, 10);
   if (bolt == nullptr) return;
   bolt->m_vTransform.x += shot.GetRotateY() * 200 * shot.m_vScale.x;
@@ -471,7 +467,7 @@ void CXShoot::OnBoxLaser() {
   if (GetNameID() != objectName("ID_TYPE_BOX_LASER-ID_BOX45")) return;
   const int motion = m_XRenderDESC.iCurMotion;
   const int row = motion % 10 - 4;
-  if (motion < 4 || motion > 19 || row < 0 || !IsFrame(*this, motion < 10 ? 0 : 21)) return;
+  if (motion < 4 || motion > 19 || row < 0 || !IsAtFrame(motion < 10 ? 0 : 21)) return;
   CXShoot* beam = LeaveShot(*this, 20, 1, kEnemyShot);
   if (beam == nullptr) return;
   const Beam& shape = kBeams[row];

@@ -7,7 +7,6 @@
 
 // What shots leave behind: further shots and effects, made in their likeness.
 
-inline constexpr int kShotEffect = 602, kPlayerShot = 425, kEnemyShot = 426;
 inline constexpr float kInFront = 0.15f;  // nearer than what it belongs to
 
 // Most sounds of shots are left out while others sound: a crowded field has hundreds.

@@ -64,7 +64,7 @@ void CallEnemy(CXBox& box) {
 // While the boss has between 60 and 30 percent of its HP: four boxes, then a pause.
 void SendBoxes(CXBox& box, const CXPlayer& boss) {
   constexpr int kBoxes = 3, kPauseTicks = 900, kStepTicks = 100;
-  const float percent = boss.m_fFullHP != 0 ? boss.m_fHP * 100 / boss.m_fFullHP : 0;
+  const float percent = boss.GetHPPercent();
   if (percent <= 30 || percent > 60) return;
   if (box.m_iKindTick == 0) box.m_iKindTick = 1;
   if (box.m_iKindCount > kBoxes) {
@@ -172,7 +172,7 @@ CXPlayer* CXBox::SetShootRegen(CXObj* unit) {
   constexpr int kFirst = 2001, kThorn = 102;
   const int number = m_iRegenID - kFirst;
   if (IsStageOver() || number != kThorn) return nullptr;
-  CXShoot* thorn = CXCreateObj::SetShoot(426);
+  CXShoot* thorn = CXCreateObj::SetShoot(kEnemyShot);
   if (thorn == nullptr) return nullptr;
   thorn->SetCreateID(number + 116, m_iMapValue - 1001);
   thorn->m_vTransform = m_vTransform + PVRTVec3(0, 0, 0.001f);
@@ -206,7 +206,7 @@ CXPlayer* CXBox::SetEnemyRegen(int id) {
   const int kind = m_iMapValue / 1000;
   if (kind == 1 && id == 0) unit->CreateParts(m_iMapValue);
   if (kind == 4) unit->m_iBeginPosition = m_iMapValue - 4000;
-  const CXPlayer* hero = GetFollowed(*this);
+  const CXPlayer* hero = GetFollowed();
   unit->m_XRenderDESC.m_iFlip = hero != nullptr && m_vTransform.x > hero->m_vTransform.x;
   return unit;
 }

@@ -26,8 +26,7 @@ constexpr int kSoundDoor = 5;
 constexpr int kForBridges = 2;  // variant of switches
 
 float Distance(const CXObj& a, const CXObj& b) {
-  const PVRTVec3 way = a.m_vTransform - b.m_vTransform;
-  return std::hypot(way.x, way.y, way.z);
+  return glm::distance(a.m_vTransform, b.m_vTransform);
 }
 
 // How far to the right of the structure the unit is.
@@ -160,7 +159,7 @@ void SetUpSwitch(CXBox& box) {
 }
 
 void RunSwitch(CXBox& box) {
-  const CXPlayer* hero = GetFollowed(box);
+  const CXPlayer* hero = box.GetFollowed();
   if (box.m_iBaseIndex != kForBridges || box.m_XRenderDESC.iCurMotion != 3 || hero == nullptr) {
     return;
   }
@@ -175,7 +174,7 @@ void HideArrow(bool hide) {
 // Opens once none of its switches is left.
 void RunSwitchDoor(CXBox& box) {
   if (box.m_XRenderDESC.iCurMotion != 0 || box.m_iCurTick == 0) return;
-  const CXPlayer* hero = GetFollowed(box);
+  const CXPlayer* hero = box.GetFollowed();
   CXRenderCamera* camera = box.m_pXCamera;
   const bool near = hero != nullptr && std::fabs(GetLead(box, *hero)) < 1080;
   if (near) {
@@ -239,7 +238,7 @@ void RunGacha(CXBox& box) {
 // ---- Signs
 
 void RunSign(CXBox& box) {
-  const CXPlayer* hero = GetFollowed(box);
+  const CXPlayer* hero = box.GetFollowed();
   CXGameUIScript* script = GetGameUIScript();
   if (hero == nullptr || script == nullptr) return;
   const float distance = std::fabs(GetLead(box, *hero));
@@ -270,7 +269,7 @@ void SetUpWeather(CXBox& box) {
 
 void RunWeather(CXBox& box) {
   constexpr int kDrop = 615;
-  const CXPlayer* hero = GetFollowed(box);
+  const CXPlayer* hero = box.GetFollowed();
   if (hero == nullptr || std::fabs(GetLead(box, *hero)) > 918 || hero->m_iCurTick % 500 >= 300) {
     return;
   }
@@ -293,7 +292,7 @@ void RunWeather(CXBox& box) {
 
 void RunPlate(CXBox& box) {
   const CXPlayer* hero = box.m_ppTarget[ID_TARGET_OWNER];
-  if (hero == nullptr) hero = GetFollowed(box);
+  if (hero == nullptr) hero = box.GetFollowed();
   if (hero == nullptr || box.m_XRenderDESC.iCurMotion != 0) return;
   const float distance = std::fabs(GetLead(box, *hero));
   if (distance < box.m_vCollide.x / 2 && distance < hero->m_vCollide.x &&
@@ -320,7 +319,7 @@ void SetUpBridge(CXBox& box) {
 
 void RaiseDust(const CXBox& box, float x, int flip) {
   for (int i = 0; i < 10; ++i) {
-    CXFx* dust = CXCreateObj::SetFx(602);
+    CXFx* dust = CXCreateObj::SetFx();
     if (dust == nullptr) return;
     dust->Create2D(fx_particle16);
     dust->SetMotion(21);

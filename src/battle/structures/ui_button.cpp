@@ -46,7 +46,7 @@ XBattleGAS* GetGAS(int side) {
 
 bool IsSilenced(int side) {
   const XBattleGAS* gas = GetGAS(side);
-  return gas == nullptr || gas->iProduceStopTick != 0 || gas->iProduceStopTick2 != 0;
+  return gas == nullptr || gas->IsSilenced();
 }
 
 bool IsTutorial() {

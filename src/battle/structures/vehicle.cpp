@@ -137,7 +137,7 @@ void CXVehicle::StartFall() {
 }
 
 void CXVehicle::OnMoveJump() {
-  const CXPlayer* view = m_pXCamera != nullptr ? m_pXCamera->m_pTarget : nullptr;
+  const CXPlayer* view = GetFollowed();
   if (m_bJumpEnable == 0 ||
       (m_pXObjManager != nullptr &&
        m_pXObjManager->IsClipping(this, view, m_pXObjManager->m_vClip[1], false))) {
@@ -186,13 +186,10 @@ bool CXVehicle::OnRise(float step) {
 }
 
 void CXVehicle::OnFall(float step) {
-  constexpr float kMaxPower = 35;
   if (m_fJumpDown == 180) m_vSpeed.y = 0;
   m_fJumpUp = 0;
   if (m_XRenderDESC.iCurMotion != kFall && !IsBusy(*this) && m_bDoubleJump == 0) SetMotion(kFall);
-  m_vSpeed.y = std::min(m_vSpeed.y + (m_fJumpDown >= 270 ? 3.5f : 3.0f), kMaxPower);
-  m_vDelta.y = -SinDegrees(std::min(m_fJumpDown, 270.0f)) * m_vSpeed.y;
-  m_fJumpDown += step;
+  RunFall(step);
 }
 
 void CXVehicle::OnCollideLanding(CXObj* surface) {
@@ -282,12 +279,7 @@ void CXVehicle::EndAttack() {
 void CXVehicle::GetOff() {
   if (IsSpecialRunning()) {
     GetBattleState()->m_bAttackSpecial = 0;
-    if (CXFx* fx = CXCreateObj::SetFx(602)) {
-      fx->Create2D(m_pXSprite);
-      fx->SetMotion(23);
-      fx->m_vScale = m_vScale;
-      fx->m_vTransform = m_vTransform;
-      fx->m_XRenderDESC.m_iFlip = m_XRenderDESC.m_iFlip;
+    if (CXFx* fx = CreateLike(*this, m_pXSprite, 23)) {
       fx->m_iDeleteTick = 10;
       fx->m_bHoldLastFrame = 1;
       fx->m_bDeleteAnimationEnd = 0;

@@ -204,7 +204,7 @@ void CXVehicle::OnMoveAIVehicle() {
       IsAnimationAttack() || IsAnimationRiding() || IsPlayerHeld()) {
     return;
   }
-  const CXPlayer* view = m_pXCamera != nullptr ? m_pXCamera->m_pTarget : nullptr;
+  const CXPlayer* view = GetFollowed();
   if (m_pXObjManager != nullptr &&
       m_pXObjManager->IsClipping(this, view, m_pXObjManager->m_vClip[1], false)) {
     return;
@@ -244,7 +244,7 @@ void CXVehicle::OnAttack() {
 
 bool CXVehicle::IsAttackEnable(int index, int& found) {
   const XStateAttack* attack = m_pXState != nullptr ? m_pXState->GetAttack(index) : nullptr;
-  const float percent = m_fFullHP != 0 ? std::clamp(m_fHP * 100 / m_fFullHP, 0.0f, 100.0f) : 0;
+  const float percent = GetHPPercent();
   const bool used =
       index < static_cast<int>(m_pXAttackAction.size()) && m_pXAttackAction[index].iTick != 0;
   if (attack != nullptr && m_fLV >= static_cast<float>(attack->iLV - 1) &&

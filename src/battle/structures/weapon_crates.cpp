@@ -19,7 +19,6 @@
 
 namespace {
 
-constexpr int kEnemyShot = 426;
 constexpr int kTurret = 441, kLauncher = 478, kGun = 479, kBurstingCrate = 492;
 constexpr float kTallHeight = 386.64f;  // of the taller towers
 
@@ -189,7 +188,7 @@ void RunLauncher(CXBox& gun) {
     gun.SetPlayWave(16);
     const float direction = gun.GetRotateY();
     FireShell(gun, kEnemyShot, 10, PVRTVec3(direction * 110, 0, 0) * gun.m_vScale.x, direction,
-              GetFollowed(gun), 90);
+              gun.GetFollowed(), 90);
   }
   if (++gun.m_iKindTick >= kPeriod) gun.m_iKindTick = 0;
 }
@@ -233,7 +232,7 @@ void Burst(CXBox& crate) {
   constexpr int kPieces = 10;
   CXPlayer*& trigger = crate.m_ppTarget[ID_TARGET_OWNER];
   if (crate.m_iAttackStep != 0) return;
-  if (trigger == nullptr) trigger = GetFollowed(crate);
+  if (trigger == nullptr) trigger = crate.GetFollowed();
   if (trigger == nullptr || std::fabs(trigger->m_vTransform.x - crate.m_vTransform.x) >= 1080) {
     return;
   }

@@ -8,6 +8,7 @@
 #include "battle/random.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
+#include "battle/units/mission_targets.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
 #include "data/state_loader.h"
@@ -40,8 +41,6 @@ bool IsFreeWalking(int motion) {
   return motion == 1 || motion == 2 || (motion >= 43 && motion <= 48) || motion == 115;
 }
 
-bool IsMission(const CXGameUIParams& params, int kind) { return params.m_iStageKind == kind; }
-
 // A decided battle leaves units as they are, except for the winners of a march.
 bool IsBattleDecided(const CXPlayer& unit) {
   const CXGameUIManager* manager = GetGameUIManager();
@@ -52,38 +51,25 @@ bool IsBattleDecided(const CXPlayer& unit) {
   if (stage->m_bGameOverDone) return true;
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
   const bool marches = unit.m_iGroup == kGroupPlayer && params.m_iGameMode == MODE_SHARK &&
-                       (IsMission(params, 0) || IsMission(params, 3));
+                       (params.m_iStageKind == MISSION_NONE || params.m_iStageKind == MISSION_TIME);
   return stage->m_bResultShown && !marches;
 }
 
-bool IsOpponent(const CXPlayer& other) {
+bool IsReachable(const CXPlayer& other) {
   return other.m_fHP != 0 && !other.m_XMotionDamage.bKnockAway && !other.IsDeactive();
 }
 
 // Do enemies look for units, or only march on?
 bool IsScanOn(const CXGameUIParams& params) {
-  switch (params.m_iGameMode) {
-    case MODE_WAVE:
-    case MODE_ZOMBIES: return false;
-    case MODE_STAGE:
-    case MODE_COLONY:
-    case MODE_SHARK:
-      return !IsMission(params, 3) && !IsMission(params, 8) && !IsMission(params, 10);
-    default: return true;
-  }
-}
-
-bool IsLivingBoss(const CXPlayer& unit, const CXGameUIParams& params) {
-  const auto& bosses = params.m_llBattleValues;
-  return unit.m_fHP != 0 &&
-         std::find(std::begin(bosses), std::end(bosses), &unit) != std::end(bosses);
+  return params.m_iGameMode != MODE_WAVE && params.m_iGameMode != MODE_ZOMBIES &&
+         !params.HasMission(MISSION_TIME) && !params.HasMission(MISSION_BOSSES) &&
+         !params.HasMission(MISSION_MARCH);
 }
 
 // The bosses of a march stand before the enemy's base until it has been reached. Answers whether
 // the boss waits in this frame.
 bool WaitAsBoss(CXPlayer& unit, const CXGameUIParams& params) {
-  if (params.m_iGameMode != MODE_SHARK || !IsMission(params, 8) || !IsLivingBoss(unit, params))
-    return false;
+  if (params.m_iGameMode != MODE_SHARK || unit.m_fHP == 0 || !IsMissionTarget(unit)) return false;
   const XBattleState* scene = GetBattleState();
   if (params.m_iBaseDistanceShark != 0) {
     if (!scene || !scene->m_pXBase[0]) return false;
@@ -139,31 +125,30 @@ void CXPlayer::ActOn(CXPlayer* opponent) {
 // The nearest living opponent in the direction in which the unit's side fights.
 CXPlayer* CXPlayer::FindOpponent() const {
   const bool right = GetFightGroup() == kGroupPlayer;
-  const std::vector<CXPlayer*>& row = m_pXObjManager->GetRow(right ? kGroupEnemy : kGroupPlayer);
+  const std::vector<CXPlayer*>& row = m_pXObjManager->GetRow(GetOpponentGroup());
   const float x = m_vTransform.x;
   if (right) {
     const auto first = std::partition_point(
         row.begin(), row.end(), [x](const CXPlayer* other) { return other->m_vTransform.x < x; });
     const auto found =
-        std::find_if(first, row.end(), [](const CXPlayer* other) { return IsOpponent(*other); });
+        std::find_if(first, row.end(), [](const CXPlayer* other) { return IsReachable(*other); });
     return found != row.end() ? *found : nullptr;
   }
   const auto end = std::partition_point(
       row.begin(), row.end(), [x](const CXPlayer* other) { return other->m_vTransform.x <= x; });
   const auto found = std::find_if(std::make_reverse_iterator(end), row.rend(),
-                                  [](const CXPlayer* other) { return IsOpponent(*other); });
+                                  [](const CXPlayer* other) { return IsReachable(*other); });
   return found != row.rend() ? *found : nullptr;
 }
 
 // Finds the opponent ahead; false ends the step.
 bool CXPlayer::LookAround(CXPlayer*& opponent) {
   if (!IsGroupPlayer()) return true;
-  const CXGameUIScript* script = GetGameUIScript();
+  if (m_iGroup == kGroupPlayer && OnMoveTeam()) return false;
+  if (IsSideStopped(m_iGroup) || m_bHold) return false;
   if (m_iGroup == kGroupPlayer) {
-    if (OnMoveTeam() || (script && script->m_XEnemyRegenState.bPlayerStop) || m_bHold) return false;
     opponent = FindOpponent();
   } else {
-    if ((script && script->m_XEnemyRegenState.bEnemyStop) || m_bHold) return false;
     const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
     if (WaitAsBoss(*this, params)) return false;
     if (IsScanOn(params)) opponent = FindOpponent();
@@ -235,12 +220,8 @@ void CXPlayer::StartRush(const CXPlayer& target, float side) {
   if (m_pXState->fHeight != 0) goal.y += m_pXState->fHeight;
   PVRTVec3 station = goal;
   station.x += m_pXState->fMovePos * side;
-  const auto distance = [this](const PVRTVec3& point) {
-    const PVRTVec3 way = point - m_vTransform;
-    return std::hypot(way.x, way.y, way.z);
-  };
-  if (distance(station) > m_fView && !m_bEngaged) return;
-  if (m_XMoveState.iCount == 0 && distance(goal) < 2 * m_pXState->fMovePos)
+  if (glm::distance(station, m_vTransform) > m_fView && !m_bEngaged) return;
+  if (m_XMoveState.iCount == 0 && glm::distance(goal, m_vTransform) < 2 * m_pXState->fMovePos)
     m_XMoveState = {kMoveRush, 1, kHoldTicks, {GetRotateY(), 0, 0}};
 }
 
@@ -253,7 +234,7 @@ void CXPlayer::RollMove(const CXPlayer& target, float side) {
   } windows[] = {{s.fForwardMinHP, s.fForwardMaxHP, s.fForwardRate, s.iForwardTick},
                  {s.fBackMinHP, s.fBackMaxHP, s.fBackRate, s.iBackTick},
                  {s.fStopMinHP, s.fStopMaxHP, s.fStopRate, s.iStopTick}};
-  const float hp = m_fFullHP > 0 ? std::clamp(m_fHP * 100 / m_fFullHP, 0.0f, 100.0f) : 0;
+  const float hp = GetHPPercent();
   for (int kind = kMoveAdvance; kind <= kMoveStop; ++kind) {
     const auto& window = windows[kind];
     if (hp <= window.fMin || hp > window.fMax || !CXSurface::IsRandom(100, window.fRate)) continue;
@@ -320,11 +301,8 @@ bool CXPlayer::PickUp() {
     return false;
   for (const int carrying : {227, 233, 239, 245, 251})
     if (!m_pXSprite->GetFrame(carrying, 0)) return false;
-  float chance = m_pXState->GetAttack(GetAttackID(6))->fRate;
-  if (chance != 0) chance += m_fAG;
-  int none = 0;
-  SetExAttackParams(none, none, none, none, chance, none);
-  if (!CXSurface::IsRandom(100, chance)) return false;
+  if (!CXSurface::IsRandom(100, GetAttackChance(*m_pXState->GetAttack(GetAttackID(6)))))
+    return false;
   SetMotion(138);
   return true;
 }
@@ -448,7 +426,7 @@ void CXPlayer::StopInRange(const CXPlayer* target) {
 float CXPlayer::GetReach(const XStateAttack& attack, const CXPlayer& target) {
   const int motion = attack.iMotion - 1;
   const bool many = m_pXState->pAttack.size() >= 2;
-  const bool blocked = m_iBusterTime != 0 || m_bSkillLock || m_bBoxEffectAttack;
+  const bool blocked = IsSkillBarred();
   const bool skill = motion == 7 || motion == 8;
   const bool suit = m_iSuitsSkillCount != 0 && many;
   // Suits with skills prefer those to the first attack.

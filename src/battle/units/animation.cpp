@@ -155,10 +155,7 @@ void CXPlayer::OnResetParam() {
   }
   if (CXPlayer* held = std::exchange(m_ppTarget[ID_TARGET_GRAP], nullptr)) {
     if (held->m_iTargetAnimation != 0) {
-      held->m_XMotionDamage = {};
-      held->m_fJumpDown = 180;
-      held->SetMotion(1);
-      held->SetTargetAnimation(0);
+      held->ComeFree();
     }
     held->m_bAnimation = 1;
   }

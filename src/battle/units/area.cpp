@@ -7,6 +7,7 @@
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/shoot.h"
+#include "battle/units/mission_targets.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -55,15 +56,6 @@ bool FindBases(Field& field) {
     field.scene.m_fStageAreaRight = field.enemy->m_vTransform.x + field.enemy->m_vCollide.x;
   }
   return true;
-}
-
-// The side of a unit or of mechanic armour; 0 for everything else.
-int SideOf(CXPlayer& unit) {
-  if (unit.IsGroupPlayer()) return unit.m_iGroup;
-  const CXBox* box = unit.AsBox();
-  return unit.m_iGroup == kGroupBox && box && box->m_iBoxType == ID_TYPE_BOX_MECHANIC
-             ? box->m_iBaseGroup
-             : 0;
 }
 
 void Stand(CXPlayer& unit) {
@@ -120,11 +112,6 @@ float ReachOf(CXPlayer& unit, const Field& field) {
   return reach;
 }
 
-bool IsBoss(const CXPlayer& unit, const Field& field) {
-  const auto& bosses = field.params.m_llBattleValues;
-  return std::find(std::begin(bosses), std::end(bosses), &unit) != std::end(bosses);
-}
-
 // A boss advances by a line of its own, from where it started.
 void KeepToOwnLine(CXPlayer& boss, float line) {
   PVRTVec3& pos = boss.m_vTransform;
@@ -143,7 +130,7 @@ void CheckBossLine(CXPlayer& unit, int side, const Field& field, int steps) {
   float line = kFrontBosses;
   for (const CXPlayer* boss : field.params.m_llBattleValues)
     if (boss && boss->m_fHP != 0) line = std::min(line, boss->m_vTransform.x);
-  if (unit.m_iGroup == kGroupEnemy && IsBoss(unit, field))
+  if (unit.m_iGroup == kGroupEnemy && IsMissionTarget(unit))
     KeepToOwnLine(unit, unit.m_vStartPos.x - static_cast<float>(steps) * 500);
   else if (side == kGroupPlayer)
     StopAt(unit, line, 0);
@@ -153,14 +140,17 @@ void CheckBossLine(CXPlayer& unit, int side, const Field& field, int steps) {
 bool CheckMarch(CXPlayer& unit, int side, const Field& field) {
   const CXGameUIParams& params = field.params;
   if (unit.m_iGroup == kGroupEnemy) {
-    if (field.IsMission(8) && params.m_iBaseAdvanceShark != 0 && IsBoss(unit, field)) {
+    if (field.IsMission(MISSION_BOSSES) && params.m_iBaseAdvanceShark != 0 &&
+        IsMissionTarget(unit)) {
       const int steps = unit.m_iAdvanceTick++ / 1800;
       KeepToOwnLine(unit, unit.m_vStartPos.x - static_cast<float>(steps) * 300);
     }
     return true;
   }
   if (side != kGroupPlayer || !unit.m_pXState) return true;
-  if (field.stage.m_bResultShown && (field.IsMission(0) || field.IsMission(3))) return false;
+  if (field.stage.m_bResultShown &&
+      (field.IsMission(MISSION_NONE) || field.IsMission(MISSION_TIME)))
+    return false;
   if (params.m_iBaseAdvanceShark != 0) return true;
 
   const float line = kFrontMarch + field.own->m_vTransform.x + 0.1f * field.own->m_vCollide.x;
@@ -194,11 +184,11 @@ bool CheckFrontLine(CXPlayer& unit, int side, const Field& field) {
   switch (params.m_iGameMode) {
     case MODE_STAGE:
     case MODE_COLONY:
-      if (field.IsMission(8))
+      if (field.IsMission(MISSION_BOSSES))
         CheckBossLine(unit, side, field,
                       params.m_iGameMode == MODE_STAGE ? field.scene.m_iBattleTick / 3000
                                                        : unit.m_iCurTick / 1500);
-      if (field.IsMission(3)) line = kFrontTimed;
+      if (field.IsMission(MISSION_TIME)) line = kFrontTimed;
       break;
     case MODE_WAVE:
       line = CXGameUISingletons::GetInstPtr()->m_iSeasonWave == 1 ? kFrontSeasonWave : kFrontLine;
@@ -281,9 +271,9 @@ void CXPlayer::OnCheckArea() {
   Field field{*scene, *stage, *CXGameUIParams::GetInstPtr()};
   if (!FindBases(field)) return;
 
-  const int side = SideOf(*this);
+  const int side = GetFightGroup();
   bool outside = false;
-  if (side != 0) {
+  if (IsFighter()) {
     KeepInField(*this, side, field);
     if (!CheckFrontLine(*this, side, field)) return;
   } else if (IsGroupShoot()) {

@@ -105,10 +105,14 @@ void CXPlayer::ReleaseGrab() {
   CXPlayer* held = m_ppTarget[ID_TARGET_GRAP];
   if (!held) return;
   m_vDelta = {0, 0, 0};
-  held->m_XMotionDamage = {};
-  held->SetMotion(1);
-  held->m_fJumpDown = 180;
-  held->SetTargetAnimation(0);
+  held->ComeFree();
   m_ppTarget[ID_TARGET_GRAP] = nullptr;
   SetMotion(1);
+}
+
+void CXPlayer::ComeFree() {
+  m_XMotionDamage = {};
+  m_fJumpDown = 180;
+  SetMotion(1);
+  SetTargetAnimation(0);
 }

@@ -54,13 +54,10 @@ void CXPlayer::SetAttackComboRate(int motion) {
   if (m_XRenderDESC.iAniCurFrame != 0 || m_iFrameTick != 0) return;
   const int index = GetAttackID(motion);
   const XStateAttack& attack = *m_pXState->GetAttack(index);
-  float chance = attack.fRate != 0 ? attack.fRate + m_fAG : 0;
-  int none = 0;
-  SetExAttackParams(none, none, none, none, chance, none);
   if (m_fLV < static_cast<float>(attack.iLV) || !IsAnimationAttackSkillUse(index)) return;
   if (const CXPlayer* target = m_ppTarget[ID_TARGET_TARGET])
     if ((target->m_vTransform.x - m_vTransform.x) * GetRotateY() < 0) return;
-  if (CXSurface::IsRandom(100, chance)) m_iComboMotion = motion;
+  if (CXSurface::IsRandom(100, GetAttackChance(attack))) m_iComboMotion = motion;
 }
 
 // Moves the HP bar with the figure in the sheet.

@@ -34,8 +34,7 @@ struct Body {
 
 // Objects whose direction vectors were never computed are passed through.
 bool IsOpposite(const PVRTVec3& a, const PVRTVec3& b) {
-  const PVRTVec3 sum = a + b;
-  return CXTransform::IsEpsilonCompare(std::hypot(sum.x, sum.y, sum.z), 0) != 0;
+  return CXTransform::IsEpsilonCompare(glm::length(a + b), 0) != 0;
 }
 
 // Some kinds are there only for some units.

@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr int kAbilityFloor = 19;  // no floor hurts or slows the unit
+constexpr size_t kAbilityFloor = 19;  // no floor hurts or slows the unit
 constexpr int kSoundSpring = 10;
 constexpr int kSoundSlide = 42;
 constexpr int kSoundSpikes = 41;
@@ -28,22 +28,13 @@ constexpr int kSoundSkull = 45;
 constexpr float kTurnDistance = 162;  // three tiles
 constexpr int kDeadLineWithSkull = 490;
 
-bool IsImmune(const CXPlayer& unit) {
-  return kAbilityFloor < static_cast<int>(unit.m_pXAbility.size()) &&
-         unit.m_pXAbility[kAbilityFloor].bEnable;
-}
+bool IsImmune(const CXPlayer& unit) { return unit.GetAbility(kAbilityFloor) != nullptr; }
 
 bool WalksLevel(const CXPlayer& unit) { return unit.m_vDelta.x != 0 && unit.m_vDelta.y == 0; }
 
-// The object that the view follows; null on a map without a start.
-const CXPlayer* FollowedUnit() {
-  const CXRenderCamera* camera = GetCamera();
-  return camera ? camera->m_pTarget : nullptr;
-}
-
 const CXPlayer* TargetOrFollowed(const CXPlayer& unit) {
   const CXPlayer* target = unit.m_ppTarget[ID_TARGET_TARGET];
-  return target ? target : FollowedUnit();
+  return target ? target : unit.GetFollowed();
 }
 
 // Floors hurt enemies only in VS and colony battles, and nobody whose side has decided the battle.
@@ -359,7 +350,7 @@ bool OnEnemyJump(CXPlayer& unit, CXBox& box) {
 }
 
 void LeaveSkull(const CXPlayer& unit, const CXBox& line) {
-  CXFx* skull = CXCreateObj::SetFx(602);
+  CXFx* skull = CXCreateObj::SetFx();
   if (!skull) return;
   skull->SetXSprite(line.m_pXSprite, nullptr);
   skull->SetMotion(1);
@@ -387,7 +378,7 @@ bool OnDeadLine(CXPlayer& unit, CXBox& box) {
 bool OnStopLine(CXPlayer& unit, CXBox& box) {
   if (unit.m_iGroup != kGroupEnemy) return false;
   if (unit.IsAnimationStand()) ++box.m_iWaitCount;
-  const CXPlayer* hero = FollowedUnit();
+  const CXPlayer* hero = unit.GetFollowed();
   if (!hero) return false;
   const float x = hero->m_vTransform.x;
   if (x > box.m_vTransform.x + box.m_vCollide.x / 2 ||

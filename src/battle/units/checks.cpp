@@ -7,6 +7,8 @@
 #include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
 #include "battle/objects/obj_manager.h"
+#include "battle/structures/box_kinds.h"
+#include "battle/units/children.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
 #include "data/sheet_ids.h"
@@ -81,11 +83,6 @@ void ChainAttacks(CXPlayer& unit) {
   }
 }
 
-bool IsSlowedByBox(const CXPlayer& unit) {
-  const int kind = unit.m_iBoxEffect;
-  return kind == 5 || kind == 10 || kind == 11 || kind == 13 || kind == 16;
-}
-
 // The first attack gets faster with the side's base.
 float GetFirstAttackDelay(const CXPlayer& unit, float delay, float slow) {
   if (const CXGameUIStage* stage = GetGameUIStage()) {
@@ -98,7 +95,7 @@ float GetFirstAttackDelay(const CXPlayer& unit, float delay, float slow) {
 void SetFrameDelay(CXPlayer& unit) {
   if (unit.GetCurAnimation() == nullptr) return;
   const float sheet = unit.GetSheetDelay();
-  const float slow = IsSlowedByBox(unit) ? 1.5f : 1.0f;
+  const float slow = IsDraggingFloor(unit.m_iBoxEffect) ? 1.5f : 1.0f;
   const int motion = unit.m_XRenderDESC.iCurMotion;
   const int mode = CXGameUIParams::GetInstPtr()->m_iGameMode;
   const bool teamMode = mode == MODE_VS || mode == MODE_COMBAT || mode == MODE_SHOWDOWN;
@@ -115,8 +112,8 @@ void SetFrameDelay(CXPlayer& unit) {
     if (partner != nullptr) unit.m_fFrameDelay = sheet * partner->m_fWeight / 100;
   } else if (motion == 53 || motion == 55 || (motion >= 145 && motion <= 148) || motion == 415 ||
              motion == 419) {
-    if (!unit.m_pXAbility.empty() && unit.m_pXAbility[0].bEnable != 0) {
-      unit.m_fFrameDelay = sheet * unit.m_pXAbility[0].fValue;
+    if (const XAbility* ability = unit.GetAbility(0)) {
+      unit.m_fFrameDelay = sheet * ability->fValue;
     }
   }
   const bool heavy = motion == 184 || (motion >= 251 && motion <= 256);
@@ -132,7 +129,7 @@ void EaseDrawOffset(CXPlayer& unit) {
   PVRTVec3 step{0, 0, 0};
   CXTransform::Delta(step, unit.m_vDrawOffset, target, rate);
   unit.m_vDrawOffset += step;
-  if (std::hypot(step.x, step.y, step.z) >= 0.1f) return;
+  if (glm::length(step) >= 0.1f) return;
   unit.m_vDrawOffset = target;
   bounce = {0, 0, 0};
   unit.m_fWallBounce = 0;
@@ -161,21 +158,13 @@ void RefillShield(CXPlayer& unit) {
 }
 
 void CreateBadge(CXPlayer& unit, const char* text) {
-  if (CXFx* fx = CXCreateObj::SetFx(602)) {
+  if (CXFx* fx = CXCreateObj::SetFx()) {
     fx->m_vTransform = unit.m_vTransform - PVRTVec3(0, 0, 0.5f);
     fx->SetFont(text);
-    fx->m_fFontSize = 60;
-    fx->m_fFontSizeBase = 45;
-    fx->m_iDeleteTick = 20;
+    SetText(*fx, {60, 45, 20, 1, {1, 1, 1}});
     fx->m_ppTarget[ID_TARGET_LINK] = &unit;
-    fx->m_vLinkAxis = {1, 0, 0};
-    fx->m_iFontID = 4;
-    fx->m_vFontColor = {1, 1, 1};
-    fx->m_iFontType = 1;
-    fx->SetDeleteAlpha(19);
-    fx->m_bReleaseUnits = 1;
   }
-  if (CXFx* fx = CXCreateObj::SetFx(602)) {
+  if (CXFx* fx = CXCreateObj::SetFx()) {
     fx->Create2D(fx_particle23);
     fx->SetMotion(5);
     fx->m_vScale = unit.m_vScale * 2.0f;

@@ -25,24 +25,6 @@ bool MayShowNumber(const ChildOrder& order) {
   return order.unit.m_iHitRecent == 1 && (tutorial == nullptr || !tutorial->IsEnable());
 }
 
-struct TextStyle {
-  float size, base;
-  int life, type;
-  PVRTVec3 colour;
-};
-
-void SetText(CXFx& fx, const TextStyle& style) {
-  fx.m_fFontSize = style.size;
-  fx.m_fFontSizeBase = style.base;
-  fx.m_iDeleteTick = style.life;
-  fx.m_vLinkAxis = {1, 0, 0};
-  fx.m_iFontID = 4;
-  fx.m_vFontColor = style.colour;
-  fx.m_iFontType = style.type;
-  fx.SetDeleteAlpha(19);
-  fx.m_bReleaseUnits = 1;
-}
-
 CXFx* MakeNumber(const ChildOrder& order, const TextStyle& style) {
   const float damage = CXTransform::RoundOff(order.record->m_fAP);
   if (damage < 1) return nullptr;
@@ -198,6 +180,18 @@ void MakeGuardShield(CXPlayer& unit, float& factor) {
 }
 
 }  // namespace
+
+void SetText(CXFx& fx, const TextStyle& style) {
+  fx.m_fFontSize = style.size;
+  fx.m_fFontSizeBase = style.base;
+  fx.m_iDeleteTick = style.life;
+  fx.m_vLinkAxis = {1, 0, 0};
+  fx.m_iFontID = 4;
+  fx.m_vFontColor = style.colour;
+  fx.m_iFontType = style.type;
+  fx.SetDeleteAlpha(19);
+  fx.m_bReleaseUnits = 1;
+}
 
 CXPlayer* CreateNumber(const ChildOrder& order) {
   constexpr PVRTVec3 kHighest{0.988f, 0.498f, 0.498f}, kLowest{0.796f, 0.847f, 1};

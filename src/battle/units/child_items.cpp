@@ -48,12 +48,6 @@ CXBox* LetGo(CXPlayer& unit, int way) {
   return crate;
 }
 
-void SetHop(CXPlayer& item) {
-  item.m_fJumpUp = static_cast<float>(2 + RandomBelow(10));
-  item.m_vJumpStep.y = static_cast<float>(10 + RandomBelow(10));
-  item.m_vSpeed.y = static_cast<float>(10 + RandomBelow(10));
-}
-
 // Where coins come out: units give them from their middle, structures all over.
 PVRTVec3 RollPlace(const CXPlayer& unit) {
   if (unit.IsGroupPlayer()) {
@@ -81,6 +75,12 @@ constexpr Heap kHeaps[] = {{623, 20, 0},  {623, 50, 1},  {623, 70, 1},
                            {625, 100, 0}, {626, 200, 1}, {627, 300, 1.5f}};
 
 }  // namespace
+
+void Hop(CXPlayer& item) {
+  item.m_fJumpUp = static_cast<float>(2 + RandomBelow(10));
+  item.m_vJumpStep.y = static_cast<float>(10 + RandomBelow(10));
+  item.m_vSpeed.y = static_cast<float>(10 + RandomBelow(10));
+}
 
 CXPlayer* DropCarriedObject(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
@@ -113,7 +113,7 @@ CXPlayer* CreateCoin(const ChildOrder& order) {
   coin->SetMotion(0);
   coin->m_vDelta.x = static_cast<float>(1 - order.record->m_iParam) * 0.5f +
                      static_cast<float>(RandomBelow(6) - 3) + unit.m_vDelta.x * 0.1f;
-  SetHop(*coin);
+  Hop(*coin);
   coin->m_fHP = std::clamp(unit.m_fFullHP / 200, 5.0f, 50.0f);
   if (order.id == 48) coin->m_vScale *= 0.4f;
   return coin;
@@ -129,7 +129,7 @@ CXPlayer* CreateCoins(const ChildOrder& order) {
     if (item == nullptr) return nullptr;
     item->m_vTransform = order.unit.m_vTransform + PVRTVec3{0, 0, -0.05f};
     item->SetMotion(0);
-    SetHop(*item);
+    Hop(*item);
     item->m_fHP = heap.value;
     if (heap.size == 0) continue;
     item->m_vScale = {heap.size, heap.size, heap.size};

@@ -57,7 +57,7 @@ CXPlayer* CreateBanner(const ChildOrder& order) {
 
 CXPlayer* ShowBossBar(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
-  if (unit.m_iMoveState != 11 && unit.m_iMoveState != 12) return nullptr;
+  if (!unit.IsStageBoss()) return nullptr;
   CXGameUIDamageDisplay* bar = OpenDisplay(unit, kBossList, kBossKind, {400, 20, 0});
   if (bar == nullptr) return nullptr;
   bar->SetHP(&unit);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
 #include "battle/units/attack_damage.h"
 
@@ -115,11 +116,22 @@ inline bool IsOddTick(const CXPlayer& unit) { return unit.m_iCurTick % 2 != 0; }
 
 // An effect at the unit. `sheet` is a place in the view's sprite bank, -1: none.
 CXFx* MakeChildFx(const CXPlayer& unit, int sheet, int motion, const PVRTVec3& offset,
-                  int type = 602);
+                  int type = kPlainEffect);
 inline void FaceLike(CXPlayer& child, const CXPlayer& unit) {
   child.m_XRenderDESC.m_iFlip = unit.m_XRenderDESC.m_iFlip;
 }
 void FollowMaster(CXFx& fx, CXPlayer* master, const PVRTVec3& offset);
+// An item jumps out of what it falls from.
+void Hop(CXPlayer& item);
+
+// How a text on the field looks.
+struct TextStyle {
+  float size, base;
+  int life, type;
+  PVRTVec3 colour;
+};
+void SetText(CXFx& fx, const TextStyle& style);
+
 // Shows its last frame for ever, or runs again and again, until something ends it.
 void RunOn(CXFx& fx);
 // The size of hit particles.

@@ -34,22 +34,6 @@ bool IsMovingMotion(int motion) {
   }
 }
 
-// The side for which an object fights; 0 for those that fight for none.
-int SideOf(CXPlayer& unit) {
-  if (unit.m_iGroup == kGroupEnemy || unit.m_iGroup == kGroupPlayer) return unit.m_iGroup;
-  const CXBox* box = unit.AsBox();
-  return unit.m_iGroup == kGroupBox && box && box->m_iBoxType == ID_TYPE_BOX_MECHANIC
-             ? box->m_iBaseGroup
-             : 0;
-}
-
-bool IsSideStopped(int side) {
-  const CXGameUIScript* script = GetGameUIScript();
-  if (!script) return false;
-  const XEnemyRegenState& stop = script->m_XEnemyRegenState;
-  return side == kGroupEnemy ? stop.bEnemyStop != 0 : stop.bPlayerStop != 0;
-}
-
 struct Body {
   explicit Body(const CXObj& obj) { obj.SetTypeCollide(x, y, w, h); }
   bool Touches(const Body& other) const {
@@ -161,10 +145,9 @@ void CXPlayer::OnMoveCollide() {
   if (!moving && motion != 134 && (IsAnimationDown() || IsAnimationGrap())) return;
   if (OnRushBase() || (!moving && !attacks)) return;
 
-  const int side = SideOf(*this);
-  if (side == 0 || IsSideStopped(side)) return;
-  const int opponents = side == kGroupEnemy ? kGroupPlayer : kGroupEnemy;
-  for (const int group : {opponents, static_cast<int>(kGroupBox)})
+  const int side = GetFightGroup();
+  if (!IsFighter() || IsSideStopped(side)) return;
+  for (const int group : {GetOpponentGroup(), static_cast<int>(kGroupBox)})
     StopAtBodies(group, side, moving);
   if (m_bBodyBlocked && !m_bControl) m_vDelta.x = 0;
 }

@@ -21,11 +21,6 @@ constexpr int kTeamMax = 6;
 constexpr float kTeamSpread = 5;  // leader's widths
 constexpr int kMarkerHead = 58;   // creation id
 
-float Distance(const PVRTVec3& a, const PVRTVec3& b) {
-  const PVRTVec3 way = a - b;
-  return std::hypot(way.x, way.y, way.z);
-}
-
 // Units that march with the leader.
 int CountTeam(const CXPlayer& leader) {
   int count = 0;
@@ -46,7 +41,7 @@ bool IsInReach(const CXPlayer& unit) {
   const CXPlayer* target = unit.m_ppTarget[ID_TARGET_TARGET];
   if (!target || target->m_iGroup != kGroupEnemy || unit.m_pXState->pAttack.empty()) return false;
   const int attack = unit.m_pXState->pAttack.size() > 1 ? 1 : 0;
-  return Distance(unit.m_vTransform, target->m_vTransform) <
+  return glm::distance(unit.m_vTransform, target->m_vTransform) <
          unit.m_pXState->GetAttack(attack)->fMaxDist;
 }
 
@@ -80,7 +75,7 @@ float CXPlayer::GetBurden() const {
 // Marches ahead of the unit that the player steers. Answers whether it does in this frame.
 bool CXPlayer::OnMoveTeam() {
   CXRenderCamera* camera = m_pXCamera;
-  CXPlayer* leader = camera ? camera->m_pTarget : nullptr;
+  CXPlayer* leader = GetFollowed();
   if (!leader) {
     m_fTeamBar = 0;
     return false;
@@ -116,7 +111,7 @@ bool CXPlayer::MarchWith(const CXPlayer& leader) {
         width + (spread > 0 ? std::fmod(static_cast<float>(platform::random()), spread) : 0);
   PVRTVec3 point = leader.m_vTransform;
   point.x += m_fTeamBar * leader.GetRotateY();
-  if (Distance(m_vTransform, point) >= spread) return false;
+  if (glm::distance(m_vTransform, point) >= spread) return false;
 
   float step = 0;
   CXTransform::Delta(step, m_vTransform.x, point.x, 0.1f);
@@ -209,8 +204,7 @@ void CXPlayer::OnMoveSceneScriptPlayer() {
   if (CXPlayer* marker = OnCreateID(kMarkerHead)) marker->SetMotion(0);
   for (CXObj* obj : m_pXObjManager->m_listType[kGroupEnemy]) {
     CXPlayer* boss = obj->AsPlayer();
-    if (!boss || boss->m_fHP == 0 || (boss->m_iMoveState != 11 && boss->m_iMoveState != 12))
-      continue;
+    if (!boss || boss->m_fHP == 0 || !boss->IsStageBoss()) continue;
     if (CXPlayer* marker = boss->OnCreateID(kMarkerHead)) marker->SetMotion(1);
   }
 }

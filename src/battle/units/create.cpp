@@ -34,7 +34,7 @@ struct PlainFx {
   PVRTVec3 link;  // x: height in bodies, y: and in units, z: depth
   const char* name = "";
   int life = 0;  // ticks
-  int type = 602;
+  int type = kPlainEffect;
 };
 constexpr PVRTVec3 kOne{1, 1, 1};
 constexpr PlainFx kPlain[] = {
@@ -127,10 +127,6 @@ constexpr PlainFx kPlain[] = {
      "Fx-ID_CREATE_FX_FONT_TESTLV"},
 };
 
-bool IsStageBoss(const CXPlayer& unit) {
-  return unit.m_iMoveState == 11 || unit.m_iMoveState == 12;
-}
-
 // Some marks are for some units only.
 bool IsPlainWanted(const CXPlayer& unit, int id) {
   switch (id) {
@@ -138,9 +134,9 @@ bool IsPlainWanted(const CXPlayer& unit, int id) {
     case 69: return unit.m_bControl == 0;
     case 79:  // a normal death of an enemy
       return !IsFieldCrowded() && unit.m_iGroup == kGroupEnemy && IsOddTick(unit) &&
-             unit.m_fHP == 0 && !IsStageBoss(unit) && unit.m_iDarkenTick == 0;
+             unit.m_fHP == 0 && !unit.IsStageBoss() && unit.m_iDarkenTick == 0;
     case 80: return unit.m_iGroup == kGroupEnemy;
-    case 81: return !IsStageBoss(unit);
+    case 81: return !unit.IsStageBoss();
     default: return true;
   }
 }

@@ -7,6 +7,7 @@
 #include "battle/objects/item.h"
 #include "battle/random.h"
 #include "battle/units/attack_damage.h"
+#include "battle/units/children.h"
 #include "battle/units/player.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -110,9 +111,7 @@ void DropCard(const CXPlayer& dead, const Card& card, int ticks, float x) {
   auto* item = dynamic_cast<CXItem*>(made);
   if (item == nullptr) return;
   item->m_vTransform = dead.m_vTransform + PVRTVec3{0, -dead.m_vCollide.y / 2, -0.05f};
-  item->m_fJumpUp = static_cast<float>(2 + RandomBelow(10));
-  item->m_vJumpStep.y = static_cast<float>(10 + RandomBelow(10));
-  item->m_vSpeed.y = static_cast<float>(10 + RandomBelow(10));
+  Hop(*item);
   item->m_bMoveEnable = 0;
   item->m_vDelta.x = dead.m_vTransform.x < x ? 1.0f : -1.0f;
   item->SetMotion(0);

@@ -5,7 +5,9 @@
 #include "app/systems.h"
 #include "app/transform.h"
 #include "battle/structures/box.h"
+#include "battle/structures/box_kinds.h"
 #include "battle/units/follow_rule.h"
+#include "battle/units/hits/infection.h"
 #include "battle/units/player.h"
 #include "platform/picture.h"
 #include "render/render2d.h"
@@ -14,8 +16,6 @@
 #include "ui/battle/game_ui.h"
 
 namespace {
-
-constexpr int kMechanicArmour = 53;
 
 const VXSPRITE* GetSheet(int id) {
   const CXGames* games = GetGames();
@@ -37,8 +37,7 @@ const platform::Texture* GetTexture(const VXSPRITE* sheet) {
 int GetMainSheet(const CXPlayer& unit, bool enemy) {
   int sheet = enemy ? kBarEnemy : kBarPlayer;
   const bool shielded = unit.m_fShieldHP != 0;
-  if (unit.m_bZombieState != 0 || unit.m_iZombieGroup != 0 ||
-      (unit.m_iBusterTime != 0 && !shielded)) {
+  if (IsInfected(unit) || (unit.m_iBusterTime != 0 && !shielded)) {
     sheet = kBarBuster;
   }
   if (unit.m_iSuitsInvincible != 0 && !shielded) sheet = kBarShield;
@@ -47,8 +46,8 @@ int GetMainSheet(const CXPlayer& unit, bool enemy) {
 
 bool IsBarWanted(const CXPlayer& unit, const XBattleState& scene) {
   return unit.m_fShieldLifeHP != 0 || unit.m_bFieldDamaged != 0 || scene.m_iHPBarOption == 1 ||
-         unit.m_bZombieState != 0 || unit.m_iZombieGroup != 0 || unit.m_iBusterTime != 0 ||
-         unit.m_iSuitsInvincible != 0 || unit.m_fTeamBar != 0;
+         IsInfected(unit) || unit.m_iBusterTime != 0 || unit.m_iSuitsInvincible != 0 ||
+         unit.m_fTeamBar != 0;
 }
 
 }  // namespace
@@ -99,7 +98,7 @@ void CXPlayer::OnDrawBossHPBar() {
 void CXPlayer::OnDrawPlayerHPBar() {
   const XBattleState* scene = GetBattleState();
   const CXBox* box = AsBox();
-  const bool armour = box != nullptr && box->m_iBoxType == kMechanicArmour;
+  const bool armour = box != nullptr && box->m_iBoxType == ID_TYPE_BOX_MECHANIC;
   if (scene == nullptr || m_iBossID != 0 || (!IsGroupPlayer() && !armour)) return;
   if (!armour && !IsBarWanted(*this, *scene)) return;
 

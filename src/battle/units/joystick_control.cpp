@@ -17,9 +17,6 @@ enum { kStickLeft = 0, kStickRight = 1 };
 constexpr int kTurnTicks = 40;  // the stick is held that long before a backing hero turns
 constexpr int kCounterAttack = 125;
 
-// Unit levels that unlock the skills.
-constexpr float kSkillLevels[] = {2, 5, 9, 14, 20, 27};
-
 bool IsRidden(CXPlayer& unit) {
   const CXBox* box = unit.AsBox();
   const CXPlayer* rider = unit.m_ppTarget[ID_TARGET_LINK];
@@ -135,19 +132,20 @@ void CXPlayer::StrikeFromGround() {
   const XStateAttack& attack = *m_pXState->GetAttack(GetAttackID(kCounterAttack));
   if (!CXCollide::IsDistance(m_vTransform, target->m_vTransform, attack.fMinDist, attack.fMaxDist))
     return;
-  float chance = attack.fRate != 0 ? attack.fRate + m_fAG : 0;
-  int none = 0;
-  SetExAttackParams(none, none, none, none, chance, none);
-  if (!CXSurface::IsRandom(100, chance)) return;
+  if (!CXSurface::IsRandom(100, GetAttackChance(attack))) return;
   SetMotion(kCounterAttack);
   m_XRenderDESC.m_iFlip = target->m_vTransform.x < m_vTransform.x;
+}
+
+bool CXPlayer::IsSkillBarred() const {
+  return m_iBusterTime != 0 || m_bSkillLock != 0 || m_bBoxEffectAttack != 0;
 }
 
 // Slots 2 and 3 are the skills.
 bool CXPlayer::IsAttackEnableSkillCoolTime(int slot) {
   if (m_bControl) return true;
   if (slot == 2 || slot == 3) {
-    if (m_iSuitsSkillCount != 0) return m_iBusterTime == 0 && !m_bBoxEffectAttack && !m_bSkillLock;
+    if (m_iSuitsSkillCount != 0) return !IsSkillBarred();
     if (m_bSkillBusy) return false;
   }
   if (!m_pXCoolTimeAttack || slot < 0 || slot > 3) return true;
@@ -160,6 +158,18 @@ int CXPlayer::GetAttackID(int motion) {
   if (motion < 0) motion = m_XRenderDESC.iCurMotion;
   const int last = static_cast<int>(m_pXState->pAttack.size()) - 1;
   return std::max(std::min(motion - GetAttackBaseID(), last), 0);
+}
+
+float CXPlayer::GetAttackChance(const XStateAttack& attack) {
+  float chance = attack.fRate != 0 ? attack.fRate + m_fAG : 0;
+  int none = 0;
+  SetExAttackParams(none, none, none, none, chance, none);
+  return chance;
+}
+
+bool CXPlayer::RollFinishAttack(int motion) {
+  return m_pXState != nullptr &&
+         CXSurface::IsRandom(100, m_pXState->GetAttack(GetAttackID(motion))->fFinishAttack);
 }
 
 // Shortens the waits of an attack and raises its chance with the level.
@@ -175,10 +185,4 @@ void CXPlayer::SetExAttackParams(int& a, int& b, int& c, int& d, float& chance, 
     e = static_cast<int>(static_cast<float>(e) * m_fExAttackParams[5]);
   else
     e = LessenCount(e, less, m_fExAttackParams[5], 30);
-}
-
-bool CXPlayer::IsAttackSkillUseLV(int index) {
-  if (IsAttackSkillUsePartsLV(index)) return true;
-  return index >= 0 && index < static_cast<int>(std::size(kSkillLevels)) &&
-         m_fLV >= kSkillLevels[index];
 }

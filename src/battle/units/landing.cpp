@@ -8,6 +8,7 @@
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/units/player.h"
+#include "battle/units/unit_place.h"
 #include "data/game_player.h"
 #include "platform/log.h"
 
@@ -109,9 +110,6 @@ bool ShakesCamera(int motion) {
   return false;
 }
 
-// Heavy bodies that fall over without being pushed back.
-bool IsDevil(int type) { return (type >= 406 && type <= 420) || (type >= 735 && type <= 749); }
-
 }  // namespace
 
 // Ends the jump; shots, structures and items use it too.
@@ -161,11 +159,7 @@ void CXPlayer::BounceFromLanding() {
 }
 
 void CXPlayer::BounceFromWall(float push, float accel) {
-  m_XMotionDamage.vDelta = {push, 0, 0};
-  m_XMotionDamage.vAccel = {accel, 0, 0};
-  m_XMotionDamage.vLimit = {0, 0, 0};
-  m_XMotionDamage.iTick = 1;
-  m_XMotionDamage.iTickMax = static_cast<int>(GetWeightHit(30));
+  m_XMotionDamage.Start({push, 0, 0}, {accel, 0, 0}, {0, 0, 0}, static_cast<int>(GetWeightHit(30)));
 }
 
 void CXPlayer::LieDown() {
@@ -205,7 +199,7 @@ bool CXPlayer::ReactToLanding(CXObj* surface) {
       return true;
     case kLandThrown: {
       PlayFallSound();
-      const bool devil = IsDevil(m_iType);
+      const bool devil = GetDevilNumber(m_iType) >= 0;  // too heavy to be pushed back
       if (!devil) m_XMotionDamage.vDelta.x = -35 * GetRotateY();
       BounceFromLanding();
       SetMotion(devil ? 32 : row.iMotion);
@@ -332,10 +326,7 @@ void CXPlayer::OnCollideWall(CXObj* wall) {
   const bool holds = target && target->m_ppTarget[ID_TARGET_GRAP] == this && IsAnimationGrap() &&
                      !IsAnimationHitObject();
   if (holds) {
-    m_XMotionDamage = {};
-    m_fJumpDown = 180;
-    SetMotion(kMotionStand);
-    SetTargetAnimation(0);
+    ComeFree();
     target->m_ppTarget[ID_TARGET_GRAP] = nullptr;
     platform::log("OnCollideWall, m_ppTarget[ID_TARGET_GRAP]");
   } else if (m_XRenderDESC.iCurMotion == 132 && angle <= 0) {

@@ -9,22 +9,16 @@
 #include "ui/battle/stage.h"
 
 bool IsMissionTarget(const CXPlayer& unit) {
-  const auto& bosses = CXGameUIParams::GetInstPtr()->m_llBattleValues;
-  return std::find(std::begin(bosses), std::end(bosses), &unit) != std::end(bosses);
+  const auto& bosses = Params().m_llBattleValues;
+  return Params().HasMission(MISSION_BOSSES) &&
+         std::find(std::begin(bosses), std::end(bosses), &unit) != std::end(bosses);
 }
 
 void LeaveMissionTargets(const CXPlayer& unit) {
-  constexpr int kMissionBosses = 8;
-  CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-  const int mode = params.m_iGameMode;
-  if (params.m_iStageKind != kMissionBosses ||
-      (mode != MODE_STAGE && mode != MODE_COLONY && mode != MODE_SHARK)) {
-    return;
-  }
-  CXPlayer*(&bosses)[8] = params.m_llBattleValues;
-  const auto found = std::find(std::begin(bosses), std::end(bosses), &unit);
-  if (found == std::end(bosses)) return;
-  *found = nullptr;
+  if (!IsMissionTarget(unit)) return;
+  auto& bosses = Params().m_llBattleValues;
+  std::replace(std::begin(bosses), std::end(bosses), const_cast<CXPlayer*>(&unit),
+               static_cast<CXPlayer*>(nullptr));
   if (std::any_of(std::begin(bosses), std::end(bosses), [](CXPlayer* boss) { return boss; }))
     return;
 

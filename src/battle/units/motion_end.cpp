@@ -27,12 +27,9 @@ constexpr int kFall = 4;
 constexpr int kGetUp = 20;
 
 int& Frame(CXPlayer& unit) { return unit.m_XRenderDESC.iAniCurFrame; }
-bool IsEnd(const CXPlayer& unit) { return unit.m_XRenderDESC.iAniCurFrame >= unit.m_iFrameCount; }
+
 void Hold(CXPlayer& unit) { Frame(unit) = std::max(unit.m_iFrameCount - 1, 0); }
 void Wrap(CXPlayer& unit) { Frame(unit) = 0; }
-bool IsMiddle(const CXPlayer& unit) {
-  return unit.m_XRenderDESC.iAniCurFrame == unit.m_iFrameCount / 2 && unit.m_iFrameTick == 0;
-}
 
 int CarryStand(const CXPlayer& unit) { return 227 + unit.m_XObjectState.iID / 6 * 6; }
 
@@ -81,7 +78,7 @@ void OnStand(CXPlayer& unit) {
   unit.OnResetParam();
   if (unit.m_XObjectState.iID >= 0) unit.SetMotion(CarryStand(unit));
   if (unit.m_vDelta.x != 0 || unit.m_vDelta.z != 0) unit.SetMotion(kWalk);
-  if (!IsEnd(unit)) return;
+  if (!unit.IsMotionEnd()) return;
   Wrap(unit);
   if (unit.m_XRenderDESC.iCurMotion == 43 || unit.m_XRenderDESC.iCurMotion == 44) {
     unit.SetMotion(kStand);
@@ -102,7 +99,7 @@ void OnWalk(CXPlayer& unit) {
   }
   const bool starts = Frame(unit) == 0 && unit.m_XRenderDESC.iCurMotion == kWalk;
   if (starts || Frame(unit) == unit.m_iFrameCount / 2) StartFall(unit);
-  if (!IsEnd(unit)) return;
+  if (!unit.IsMotionEnd()) return;
   Wrap(unit);
   StartFall(unit);
 }
@@ -113,7 +110,7 @@ void RiseTo(CXPlayer& unit, int attack, int airAttack) {
   const int queued = unit.m_iComboMotion;
   if ((queued == attack || queued == airAttack) && unit.m_fJumpUp > kNearTop) TakeQueued(unit);
   if (unit.m_ppTarget[ID_TARGET_BOX] == nullptr) unit.m_vAccel = {0, 0, 0};
-  if (IsEnd(unit)) Hold(unit);
+  if (unit.IsMotionEnd()) Hold(unit);
 }
 
 void OnRise(CXPlayer& unit) {
@@ -129,16 +126,16 @@ void OnSecondRise(CXPlayer& unit) {
 }
 
 void OnHold(CXPlayer& unit) {
-  if (IsEnd(unit)) Hold(unit);
+  if (unit.IsMotionEnd()) Hold(unit);
 }
 
 void OnWrap(CXPlayer& unit) {
-  if (IsEnd(unit)) Wrap(unit);
+  if (unit.IsMotionEnd()) Wrap(unit);
 }
 
 void OnLanding(CXPlayer& unit) {
   if (unit.m_bControl != 0) unit.SetPlayWave(8, 0, 1, 1);
-  if (!IsEnd(unit)) return;
+  if (!unit.IsMotionEnd()) return;
   Hold(unit);
   if (!TakeQueued(unit) && unit.m_bLandingMotion == 0) {
     unit.SetMotion(kStand);
@@ -169,7 +166,7 @@ void OnAttackMotion(CXPlayer& unit) {
     unit.SetAnimationEndFrame();
   }
   const bool early = unit.m_iMotionEndFrame != 0 && Frame(unit) > unit.m_iMotionEndFrame;
-  if (!IsEnd(unit) && !early) return;
+  if (!unit.IsMotionEnd() && !early) return;
   unit.m_iMotionEndFrame = 0;
   if (unit.m_vDelta.y == 0 || unit.IsAttackJumpDownCount()) {
     Wrap(unit);
@@ -199,13 +196,13 @@ void OnCarryMotion(CXPlayer& unit) {
 }
 
 void OnQueuedMotion(CXPlayer& unit) {
-  if (IsEnd(unit)) NextOrStand(unit);
+  if (unit.IsMotionEnd()) NextOrStand(unit);
 }
 
 // --- Reactions to hits ---
 
 void OnHit(CXPlayer& unit) {
-  if (!IsEnd(unit)) return;
+  if (!unit.IsMotionEnd()) return;
   Hold(unit);
   if (!IsReactionOver(unit)) return;
   if (unit.m_XRenderDESC.iCurMotion == 29) unit.m_iComboMotion = 0;
@@ -213,7 +210,7 @@ void OnHit(CXPlayer& unit) {
 }
 
 void OnHitLoop(CXPlayer& unit) {
-  if (IsEnd(unit)) {
+  if (unit.IsMotionEnd()) {
     if (unit.m_XRenderDESC.iCurMotion == 217) {
       Hold(unit);
     } else {
@@ -224,14 +221,14 @@ void OnHitLoop(CXPlayer& unit) {
 }
 
 void OnEffectHit(CXPlayer& unit) {
-  if (!IsEnd(unit)) return;
+  if (!unit.IsMotionEnd()) return;
   Wrap(unit);
   if (IsReactionOver(unit)) NextOrStand(unit);
 }
 
 void OnAirHit(CXPlayer& unit) {
   const int motion = unit.m_XRenderDESC.iCurMotion;
-  if (!IsEnd(unit)) return;
+  if (!unit.IsMotionEnd()) return;
   Hold(unit);
   if ((motion == 202 || motion == 203) && unit.m_XMotionDamage.iTick != 0) return;
   if (!IsReactionOver(unit)) return;
@@ -244,7 +241,7 @@ void OnAirHit(CXPlayer& unit) {
 }
 
 void OnHeld(CXPlayer& unit) {
-  if (IsEnd(unit)) Wrap(unit);
+  if (unit.IsMotionEnd()) Wrap(unit);
   const CXPlayer* holder = unit.m_ppTarget[ID_TARGET_TARGET];
   if (unit.IsJumping() || (holder != nullptr && holder->m_ppTarget[ID_TARGET_GRAP] != nullptr)) {
     return;
@@ -260,7 +257,7 @@ void OnGuard(CXPlayer& unit) {
   unit.m_iAttackWaitTick = 0;
   unit.m_iAttackAfterTick = 0;
   unit.m_bAttackReady = 0;
-  if (!IsEnd(unit)) return;
+  if (!unit.IsMotionEnd()) return;
   Hold(unit);
   if (unit.m_vDelta.y != 0 && !unit.IsAttackJumpDownCount()) return;
   if (!IsReactionOver(unit) || unit.m_bControl != 0) return;
@@ -282,7 +279,7 @@ void OnGetUp(CXPlayer& unit) {
   unit.m_fJumpDirect = 0;
   unit.m_iWallMotion = 0;
   unit.m_bMoveEnable = 1;
-  if (!IsEnd(unit)) return;
+  if (!unit.IsMotionEnd()) return;
   Hold(unit);
   if (TakeQueued(unit)) return;
   if (IsAboveFloor(unit)) {
@@ -316,7 +313,7 @@ bool MayRise(const CXPlayer& unit) {
   if (unit.m_iGroup != kGroupEnemy || unit.m_iZombieGroup != 0) return true;
   const int side = std::clamp(unit.m_iSideIndex, 0, kBattleSides - 1);
   const XBattleGAS& gas = scene->m_XBattleGAS[side];
-  return gas.iProduceStopTick == 0 && gas.iProduceStopTick2 == 0;
+  return !gas.IsSilenced();
 }
 
 // The skin that goes with its costume, else the plain one.
@@ -335,7 +332,7 @@ void WearZombieSkin(CXPlayer& unit) {
 }
 
 void CreateRiseEffect(CXPlayer& unit) {
-  CXFx* fx = CXCreateObj::SetFx(602);
+  CXFx* fx = CXCreateObj::SetFx();
   if (fx == nullptr) return;
   fx->Create2D(fx_particle27);
   fx->SetMotion(unit.m_iGroup == kGroupEnemy ? 3 : 2);
@@ -406,7 +403,7 @@ void LieOnGround(CXPlayer& unit) {
 }
 
 void OnLieDown(CXPlayer& unit) {
-  if (!IsEnd(unit)) {
+  if (!unit.IsMotionEnd()) {
     if (unit.m_fHP != 0) return;
     unit.m_iEffectTick = unit.m_iSlowTick = unit.m_iStunTick = 0;
     unit.m_iDuplicateMotion01 = 0;
@@ -501,7 +498,7 @@ void EndMotion(CXPlayer& unit) {
 void CreateDeathDebris(CXPlayer& unit) {
   const int motion = unit.m_XRenderDESC.iCurMotion;
   const bool thrown = (motion >= 15 && motion <= 19) || motion == 96 || motion == 206;
-  if (!thrown || unit.m_fHP != 0 || !IsMiddle(unit)) return;
+  if (!thrown || unit.m_fHP != 0 || !unit.IsAtFrame(unit.m_iFrameCount / 2)) return;
   if (CXPlayer* part = unit.OnCreateID(25)) {
     if (CXFx* fx = part->AsFx()) fx->m_bFlyOff = 0;
   }

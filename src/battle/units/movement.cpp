@@ -3,6 +3,7 @@
 
 #include "app/surface.h"
 #include "app/transform.h"
+#include "battle/structures/box_kinds.h"
 #include "battle/units/player.h"
 #include "data/map_tile.h"
 #include "data/state_loader.h"
@@ -192,8 +193,7 @@ void CXPlayer::SetEllapseRotate(int rotate, CXObj* tile) {
 }
 
 void CXPlayer::SetAttackObjectEnchant(float& value, int ability) {
-  if (ability < static_cast<int>(m_pXAbility.size()) && m_pXAbility[ability].bEnable)
-    value += value * m_pXAbility[ability].fValue;
+  if (const XAbility* enchant = GetAbility(ability)) value += value * enchant->fValue;
 }
 
 bool CXPlayer::IsEllapsedTile() {
@@ -203,7 +203,7 @@ bool CXPlayer::IsEllapsedTile() {
 }
 
 int CXPlayer::GetOpponentGroup() const {
-  switch (m_iGroup) {
+  switch (GetFightGroup()) {
     case kGroupEnemy: return kGroupPlayer;
     case kGroupPlayer: return kGroupEnemy;
     case kGroupEnemyShoot: return kGroupPlayerShoot;
@@ -239,8 +239,7 @@ float CXPlayer::GetJumpFactor() {
   }
   const int motion = m_XRenderDESC.iCurMotion;
   if (m_XObjectState.iID >= 0 && motion >= 254 && motion <= 256) factor /= kCarryJump;
-  if (m_iBoxEffect == 10 || m_iBoxEffect == 11 || m_iBoxEffect == 13 || m_iBoxEffect == 16)
-    factor /= 1.15f;
+  if (IsDraggingFloor(m_iBoxEffect) && m_iBoxEffect != ID_TYPE_BOX_KIND05) factor /= 1.15f;
   return factor;
 }
 
@@ -306,10 +305,36 @@ bool CXPlayer::OnJumpFall(float step) {
       step = 0;
     }
   }
-  m_vSpeed.y = std::min(m_vSpeed.y + (m_fJumpDown < 270 ? 3.0f : 3.5f), 35.0f);
+  RunFall(step);
+  return true;
+}
+
+void CXPlayer::RunFall(float step) {
+  constexpr float kFastest = 35;
+  m_vSpeed.y = std::min(m_vSpeed.y + (m_fJumpDown < 270 ? 3.0f : 3.5f), kFastest);
   m_vDelta.y = -SinDegrees(std::min(m_fJumpDown, 270.0f)) * m_vSpeed.y;
   m_fJumpDown += step;
-  return true;
+}
+
+// Rises by one angle, falls by the other.
+void CXPlayer::RunThrow() {
+  constexpr float kStep = 19, kFastest = 45;
+  if (m_bJumpEnable == 0) return;
+  const float step = m_vJumpStep.y != 0 ? m_vJumpStep.y : kStep;
+  if (m_fJumpUp != 0) {
+    m_vDelta.y = -SinDegrees(m_fJumpUp);
+    if (m_vDelta.y < 0)
+      m_vSpeed.y += m_fJumpUp < 90 ? m_fJumpAccelUp : -m_fJumpAccelDown;
+    else
+      m_fJumpDown = 180;
+    m_vSpeed.y = std::min(m_vSpeed.y, kFastest);
+    m_vDelta.y *= m_vSpeed.y;
+    m_fJumpUp += step * 1.2f;
+  }
+  if (m_fJumpDown == 0) return;
+  if (CXTransform::IsEpsilonCompare(m_fJumpDown, 180) != 0) m_vSpeed.y = 0;
+  m_fJumpUp = 0;
+  RunFall(step);
 }
 
 // In a long jump a unit sometimes turns towards its target.

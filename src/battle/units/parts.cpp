@@ -47,26 +47,16 @@ void EjectPilot(CXPlayer& machine) {
 }
 
 void BlowUpBody(const CXPlayer& machine) {
-  CXFx* wreck = CXCreateObj::SetFx(602);
+  CXFx* wreck = CreateLike(machine, machine.m_pXSprite, machine.m_XRenderDESC.iCurMotion);
   if (wreck == nullptr) return;
-  wreck->Create2D(machine.m_pXSprite);
-  wreck->SetMotion(machine.m_XRenderDESC.iCurMotion);
   wreck->m_XRenderDESC.iAniCurFrame = machine.m_XRenderDESC.iAniCurFrame;
-  wreck->m_vScale = machine.m_vScale;
   wreck->m_vCollide = machine.m_vCollide;
-  wreck->m_vTransform = machine.m_vTransform + PVRTVec3{0, 0, 0.001f};
-  wreck->m_XRenderDESC.m_iFlip = machine.m_XRenderDESC.m_iFlip;
+  wreck->m_vTransform.z += 0.001f;
   wreck->m_iDeleteTick = 7;
   wreck->m_bDeleteAnimationEnd = 0;
   wreck->m_bEnable = 0;
   wreck->m_bAnimation = 0;
   wreck->SetName("Fx-Boom-Pilot");
-}
-
-bool HasShield(const CXPlayer& unit) {
-  const CXPlayer* shield = unit.m_ppTarget[ID_TARGET_SHIELD];
-  return shield != nullptr && shield->GetNameID() == objectName("Fx-ID_SUITS_SHIELD") &&
-         shield->m_fHP != 0;
 }
 
 }  // namespace
@@ -88,7 +78,7 @@ void CXPlayer::SetCreatePilotID() {
 // Parts break off as the HP fall below their marks; those marked 0 at the death, by chance.
 void CXPlayer::SetXParts() {
   if (m_pXState == nullptr || m_fFullHP == 0) return;
-  const float percent = m_fHP * 100 / m_fFullHP;
+  const float percent = GetHPPercent();
   const int count = std::min<int>(m_pXState->iPartsMax, static_cast<int>(m_pXPartsModule.size()));
   for (int i = 0; i < count; ++i) {
     const XStateParts& part = *m_pXState->GetParts(i);
@@ -107,12 +97,9 @@ void CXPlayer::SetXParts() {
 }
 
 void CXPlayer::SetSmallerMode() {
-  const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-  const int mode = params.m_iGameMode;
-  const bool bossMission =
-      params.m_iStageKind == 8 && (mode == MODE_STAGE || mode == MODE_COLONY || mode == MODE_SHARK);
-  if (HasShield(*this)) return;
-  if (bossMission && m_iGroup == kGroupEnemy && m_fHP != 0 && IsMissionTarget(*this)) return;
+  const CXPlayer* shield = GetSuitsShield();
+  if (shield != nullptr && shield->m_fHP != 0) return;
+  if (m_iGroup == kGroupEnemy && m_fHP != 0 && IsMissionTarget(*this)) return;
   if (m_bZombieMark != 0 || m_bMechanicMode != 0 || m_iSmallerState != 0 || m_iHulkState != 0 ||
       m_iSuitsInvincible != 0 || m_iSuitsShadow != 0)
     return;

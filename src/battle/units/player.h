@@ -94,6 +94,7 @@ class CXPlayer : public CXObj,
   void CreateAttackAction();
   float GetTypeScale() const { return m_iTypeScale == 1 ? 1.3f : 1.0f; }
   int GetGroupDirect() const { return GetFightGroup() == kGroupEnemy; }
+  int GetShotID() const;  // type id of its side's shots
 
   // frame.cpp
   void SetMoveParams();
@@ -132,6 +133,10 @@ class CXPlayer : public CXObj,
   bool IsFighter() const {
     return GetFightGroup() == kGroupEnemy || GetFightGroup() == kGroupPlayer;
   }
+  bool IsOpponent(const CXPlayer& other) const {
+    return other.m_fHP != 0 && other.IsFighter() && other.GetFightGroup() != GetFightGroup();
+  }
+  bool IsStageBoss() const { return m_iMoveState == 11 || m_iMoveState == 12; }
   bool IsGroupShoot() const {
     return m_iGroup == kGroupEnemyShoot || m_iGroup == kGroupPlayerShoot;
   }
@@ -223,9 +228,11 @@ class CXPlayer : public CXObj,
   void SetEllapseRotate(int rotate, CXObj* tile);
   void SetAttackObjectEnchant(float& value, int ability);
   bool IsEllapsedTile();
-  int GetOpponentGroup() const;
+  int GetOpponentGroup() const;  // of a unit, of mechanic armour or of a shot
   int GetAttackBaseID() const { return 6; }
   bool IsJumping() const { return m_fJumpUp != 0 || m_fJumpDown != 0; }
+  void RunThrow();           // the arc of shots and effects
+  void RunFall(float step);  // its second half, and that of every jump
   float GetJumpStep() const;
   float GetJumpFactor();
   float GetJumpChance();  // of a long jump, in percent; none on a slope
@@ -324,12 +331,15 @@ class CXPlayer : public CXObj,
   void OnMoveAIController();
   void StrikeFromGround();
   bool IsAttackEnableSkillCoolTime(int slot);
-  int GetAttackID(int motion = -1);  // never below 0
+  bool IsSkillBarred() const;  // the buster, a floor or the level leave only the first attack
+  float GetAttackChance(const XStateAttack& attack);  // in percent
+  bool RollFinishAttack(int motion = -1);             // does the attack throw whom it hits?
+  int GetAttackID(int motion = -1);                   // never below 0
   void SetExAttackParams(int& a, int& b, int& c, int& d, float& chance, int& e);
-  bool IsAttackSkillUseLV(int index);
 
   // attack_dispatch.cpp: OnMoveAnimation
   void ReleaseGrab();
+  void ComeFree();  // out of a hold
 
   // touch.cpp: selection, base targets, rebirth, death effects
   void OnTouch();
@@ -342,11 +352,14 @@ class CXPlayer : public CXObj,
   bool SetGetObject(CXObj* object);
 
   // state.cpp
+  float GetHPPercent() const;
+  const XAbility* GetAbility(size_t number) const;  // null while it is off
   void CreateAttackType();
   void CreateDefenseType();
   void SetAttackType(int index, float value);
   void SetDefenseType(int index, float value);
   void CreateParts(int id);
+  bool IsAttackSkillUseLV(int index);
   bool IsAttackSkillUsePartsLV(int slot) const;
   void SetPlayerSkillUp();
   void DeleteDisplayFxFont();
@@ -358,6 +371,7 @@ class CXPlayer : public CXObj,
   void SetCreateSuitsID(int& shield);
   void SetCreateCostumeID();
   void CreateSuitsShield();
+  CXPlayer* GetSuitsShield() const;
   void CreateSuitsLife();
   void SetPlayerDataSaved();
 

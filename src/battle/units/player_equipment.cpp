@@ -20,7 +20,6 @@ namespace {
 
 enum EquipmentMotion { kRest = 0, kMove = 1, kWindUp = 2, kStrike = 3, kFirstShot = 4 };
 
-constexpr int kPlayerShot = 425;
 constexpr float kLowestPower = 0.1f;
 
 struct Bird {
@@ -104,7 +103,7 @@ void RaiseShield(CXPlayer& bearer) {
   CXShoot* shield = CXCreateObj::SetShoot(kPlayerShot);
   const CXPlayer* hero = bearer.m_ppTarget[ID_TARGET_LINK];
   if (shield == nullptr || hero == nullptr) return;
-  const CXPlayer* followed = bearer.m_pXCamera != nullptr ? bearer.m_pXCamera->m_pTarget : nullptr;
+  const CXPlayer* followed = bearer.GetFollowed();
   const CXPlayer& model = followed != nullptr ? *followed : *hero;
   shield->SetCreateID(fx_particle16, kMotion);
   shield->m_vTransform = bearer.m_vTransform;

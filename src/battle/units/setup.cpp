@@ -107,7 +107,7 @@ void CXPlayer::SetEnemyParts() {
 // Parts that show at full HP; hits bring on the others.
 void CXPlayer::SetXPartsInitial() {
   if (m_pXState == nullptr) return;
-  const float percent = 100 * m_fHP / m_fFullHP;
+  const float percent = GetHPPercent();
   const int count = std::min<int>(m_pXState->iPartsMax, m_pXPartsModule.size());
   for (int i = 0; i < count; ++i) {
     const XStateParts& part = *m_pXState->GetParts(i);

@@ -11,13 +11,9 @@
 
 namespace {
 
-// m_iStageKind
-constexpr int kMissionBosses = 8;
-constexpr int kMissionMarch = 10;
-
 bool HasExtraSides(int stageKind) {
-  return (stageKind >= 1 && stageKind <= 3) || stageKind == kMissionBosses ||
-         stageKind == kMissionMarch;
+  return (stageKind >= 1 && stageKind <= 3) || stageKind == MISSION_BOSSES ||
+         stageKind == MISSION_MARCH;
 }
 
 int AddRate(int level, float rate) {
@@ -57,7 +53,7 @@ void SetNormalStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& s
   const int kind = params.m_iStageKind;
   const bool enemy = unit.m_iGroup == kGroupEnemy;
   const bool preset = unit.m_fLV != 0;
-  if (kind == kMissionBosses) {
+  if (kind == MISSION_BOSSES) {
     stage.iGrade = 0;
     const bool early = number < 200;
     if (enemy && preset) {
@@ -88,7 +84,7 @@ void SetSharkStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& st
   stage.iGrade = 0;
 
   float rate = 0;
-  if (enemy && unit.m_fLV != 0 && params.m_iStageKind == kMissionBosses) {
+  if (enemy && unit.m_fLV != 0 && params.m_iStageKind == MISSION_BOSSES) {
     level = static_cast<int>(unit.m_fLV);
     unit.m_iBossID = unit.m_iType;
     rate = (shark / 10) * 0.02f - 0.7f;
@@ -131,7 +127,7 @@ XStageLevel SetStageLevel(CXPlayer& unit) {
       stage.iGrade = 0;
       break;
     case MODE_COLONY:
-      if (unit.m_iGroup == kGroupEnemy && params.m_iStageKind == kMissionBosses) {
+      if (unit.m_iGroup == kGroupEnemy && params.m_iStageKind == MISSION_BOSSES) {
         stage.iLevel = unit.m_fLV != 0 ? static_cast<int>(unit.m_fLV) : params.m_iCurrentWave;
         stage.iGrade = 0;
       }

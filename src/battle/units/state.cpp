@@ -24,6 +24,17 @@ void SetValue(float* values, int count, int index, float value) {
 
 }  // namespace
 
+int CXPlayer::GetShotID() const { return GetGroupDirect() != 0 ? kEnemyShot : kPlayerShot; }
+
+float CXPlayer::GetHPPercent() const {
+  return m_fFullHP > 0 ? std::clamp(m_fHP * 100 / m_fFullHP, 0.0f, 100.0f) : 0;
+}
+
+const XAbility* CXPlayer::GetAbility(size_t number) const {
+  if (number >= m_pXAbility.size() || m_pXAbility[number].bEnable == 0) return nullptr;
+  return &m_pXAbility[number];
+}
+
 void CXPlayer::CreateAttackType() { m_pAttackType = std::make_unique<float[]>(kAttackTypes); }
 
 void CXPlayer::CreateDefenseType() { m_pDefenseType = std::make_unique<float[]>(kDefenseTypes); }
@@ -46,6 +57,12 @@ void CXPlayer::CreateParts(int id) {
 
 bool CXPlayer::IsAttackSkillUsePartsLV(int slot) const {
   return m_iPartsLV >= 3 && slot <= m_iPartsLV - 3;
+}
+
+bool CXPlayer::IsAttackSkillUseLV(int index) {
+  if (IsAttackSkillUsePartsLV(index)) return true;
+  return index >= 0 && index < static_cast<int>(std::size(kSkillLevels)) &&
+         m_fLV >= kSkillLevels[index];
 }
 
 // Tells that the hero's level has opened a skill.

@@ -99,7 +99,7 @@ void ShowPilot(CXPlayer& unit, CXShoot& shot, const XCockpit& view) {
 }
 
 void FireBuster(CXPlayer& unit, VXSPRITE* sheet) {
-  CXShoot* shot = CXCreateObj::SetShoot(unit.m_iGroup == kGroupEnemy ? 426 : 425);
+  CXShoot* shot = CXCreateObj::SetShoot(unit.GetShotID());
   if (shot == nullptr) return;
   const XCockpit view = GetBusterCockpit(unit.m_iType);
   shot->Create2D(sheet);

@@ -8,6 +8,7 @@
 #include "battle/units/unit_place.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/object_names.h"
 #include "data/sheet_ids.h"
 #include "platform/log.h"
 
@@ -132,7 +133,7 @@ int GetCostumeBonusWord(const CXPlayer& unit, int hero) {
 
 // How much larger than the unit its shield is drawn
 float GetShieldScale(int type) {
-  if ((type >= 406 && type <= 420) || (type >= kFirstDevil && type <= kLastDevil)) return 1.8f;
+  if (GetDevilNumber(type) >= 0) return 1.8f;
   if (type == 717 || type == 723 || type == 726 || type == 733) return 1.25f;
   constexpr int kLarge[] = {8, 23, 38, 39, 43, 49, 50, 126, 144, 163, 724, 734};
   const bool large = std::find(std::begin(kLarge), std::end(kLarge), type) != std::end(kLarge) ||
@@ -172,7 +173,7 @@ void CXPlayer::SetCreateCostumeID() {
 }
 
 void CXPlayer::CreateSuitsShield() {
-  CXFx* fx = CXCreateObj::SetFx(602);
+  CXFx* fx = CXCreateObj::SetFx();
   if (fx == nullptr) return;
   fx->Create2D(ui_battle03);
   fx->SetMotion(7);
@@ -191,6 +192,12 @@ void CXPlayer::CreateSuitsShield() {
   fx->m_fHP = fx->m_fFullHP = m_fFullHP / 2;
   m_ppTarget[ID_TARGET_SHIELD] = fx;
   platform::log("bSuitsShield, %d, %.2f", m_iType, fx->m_fHP);
+}
+
+CXPlayer* CXPlayer::GetSuitsShield() const {
+  CXPlayer* shield = m_ppTarget[ID_TARGET_SHIELD];
+  const bool suits = shield != nullptr && shield->GetNameID() == objectName("Fx-ID_SUITS_SHIELD");
+  return suits ? shield : nullptr;
 }
 
 void CXPlayer::CreateSuitsLife() {

@@ -8,6 +8,7 @@
 #include "battle/objects/fx.h"
 #include "battle/random.h"
 #include "battle/structures/box.h"
+#include "battle/structures/box_kinds.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
 #include "data/sheet_ids.h"
@@ -93,13 +94,9 @@ void RunBuster(CXPlayer& unit) {
   if (tick == 300) unit.m_fHP = std::max(std::min(unit.m_fHP, half), 1.0f);
   if (tick <= 600) return;
 
-  unit.m_iBusterTime = 0;
+  unit.EndBuster();
   unit.m_iFxBackground = 0;
-  unit.m_fAnimationSpeed = unit.m_fAnimationSpeedSaved;
-  if (unit.m_fMoveSpeedBase != 0) unit.m_fMoveSpeedSaved = unit.m_fMoveSpeedBase;
-  if (unit.m_fMoveSpeedSaved != 0) unit.m_fMoveSpeed = unit.m_fMoveSpeedSaved;
   unit.m_bFieldDamaged = 1;
-  unit.ResetAPRate(unit.m_iBusterTime);
 }
 
 void RunInvincible(CXPlayer& unit) {
@@ -141,10 +138,9 @@ void RunTargetLock(CXPlayer& unit) {
 
 // True in the ticks in which a periodic ability works.
 bool IsAbilityTick(const CXPlayer& unit, size_t number) {
-  if (number >= unit.m_pXAbility.size()) return false;
-  const XAbility& ability = unit.m_pXAbility[number];
-  const int period = static_cast<int>(ability.fPeriod);
-  return ability.bEnable != 0 && period >= 1 && unit.m_iCurTick % period == 0;
+  const XAbility* ability = unit.GetAbility(number);
+  const int period = ability != nullptr ? static_cast<int>(ability->fPeriod) : 0;
+  return period >= 1 && unit.m_iCurTick % period == 0;
 }
 
 void RunAbilities(CXPlayer& unit) {
@@ -167,10 +163,7 @@ void CheckGrab(CXPlayer& unit) {
   const CXPlayer* partner = target->m_ppTarget[ID_TARGET_GRAP];
   if (partner == nullptr) return;
   if (partner == &unit && !target->IsAnimationDamage() && target->m_fHP != 0) return;
-  unit.m_XMotionDamage = {};
-  unit.m_fJumpDown = 180;
-  unit.SetMotion(1);
-  unit.SetTargetAnimation(0);
+  unit.ComeFree();
   platform::log("bGrapRelease %d", unit.m_iType);
 }
 
@@ -249,7 +242,7 @@ int RollWait(const CXPlayer& unit, int least, int most) {
 }
 
 void CreateInvincibleEffect(CXPlayer& unit) {
-  CXFx* fx = CXCreateObj::SetFx(602);
+  CXFx* fx = CXCreateObj::SetFx();
   if (fx == nullptr) return;
   fx->Create2D(fx_particle27);
   fx->SetMotion(5);
@@ -329,8 +322,7 @@ void CXPlayer::OnCheckStateUltra() {
 
   CXPlayer* step = m_ppTarget[ID_TARGET_BOX];
   const CXBox* box = step != nullptr ? step->AsBox() : nullptr;
-  const int kind = box != nullptr ? box->m_iBoxType : 0;
-  if (kind == 5 || kind == 10 || kind == 11 || kind == 13 || kind == 16) m_fShopItem03 = -0.5f;
+  if (box != nullptr && IsDraggingFloor(box->m_iBoxType)) m_fShopItem03 = -0.5f;
 
   // In need a unit outgrows itself.
   if (m_fUT != 0 && m_fHP < 0.1f * m_fFullHP) {

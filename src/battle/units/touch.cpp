@@ -44,7 +44,7 @@ bool IsTapped(const CXPlayer& unit, const PVRTVec2& tap) {
 }
 
 void MarkSelected(CXPlayer& unit) {
-  CXFx* marker = CXCreateObj::SetFx(602);
+  CXFx* marker = CXCreateObj::SetFx();
   if (!marker) return;
   marker->Create2D(ui_battle15);
   marker->SetMotion(0);
@@ -134,16 +134,13 @@ bool CXPlayer::OnSetGameStageClear() {
   SetSaveLevel();
   CXGameUIStage* stage = GetGameUIStage();
   if (m_iGroup != kGroupEnemy || !stage) return false;
-  if (m_iMoveState == 11 || m_iMoveState == 12) {
+  if (IsStageBoss()) {
     if (!stage->m_bGameOverDone && stage->m_iStageClearTick == 0) stage->m_iStageClearTick = 1;
     if (stage->m_iStageClearTick != 0 && stage->m_iStageClearTick <= 35) DropReward(*this);
     if (m_iInvincible == 0) m_iInvincible = 1;
     return true;
   }
-  const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-  const bool mission = params.m_iGameMode == MODE_STAGE || params.m_iGameMode == MODE_COLONY ||
-                       params.m_iGameMode == MODE_SHARK;
-  return mission && params.m_iStageKind == 8 && stage->m_iStageClearTick != 0;
+  return Params().HasMission(MISSION_BOSSES) && stage->m_iStageClearTick != 0;
 }
 
 void CXPlayer::OnSetDeathMotionFx() {
@@ -152,15 +149,11 @@ void CXPlayer::OnSetDeathMotionFx() {
   m_iColoredAlphaMode = 0;
   if (m_iDeathEffect != 1 && m_iDeathEffect != 2) return;
   SetPlayWave(kSoundExplosion, -1, 0, 1);
-  CXFx* image = CXCreateObj::SetFx(602);
+  CXFx* image = CreateLike(*this, m_pXSprite, m_XRenderDESC.iCurMotion);
   if (!image) return;
-  image->SetXSprite(m_pXSprite, m_pBitmap);
-  image->SetMotion(m_XRenderDESC.iCurMotion);
-  image->m_vScale = m_vScale;
+  image->m_pBitmap = m_pBitmap;
   image->m_vCollide = m_vCollide;
-  image->m_vTransform = m_vTransform;
   image->m_vTransform.z += 0.001f;
-  image->m_XRenderDESC.m_iFlip = m_XRenderDESC.m_iFlip;
   image->m_bDeactive = 1;
   image->m_iDeleteTick = 60;
   image->m_bEnable = image->m_bVisible = 0;
@@ -171,7 +164,7 @@ void CXPlayer::OnSetDeathMotionFx() {
 
 void CXPlayer::OnSetDeathMotionShoot() {
   if (!m_bEnable || m_iDeathEffect != 2) return;
-  CXShoot* blast = CXCreateObj::SetShoot(m_iGroup == kGroupEnemy ? 426 : 425);
+  CXShoot* blast = CXCreateObj::SetShoot(GetShotID());
   if (!blast) return;
   blast->SetXSprite(m_pXSprite, m_pBitmap);
   blast->SetMotion(10);
@@ -202,7 +195,7 @@ bool CXPlayer::GetRebirth() {
   if (CXGameUIManager* manager = GetGameUIManager())
     for (auto& list : manager->m_listItem)
       for (auto& display : list) display->m_bActive = 0;
-  if (CXFx* glow = CXCreateObj::SetFx(602)) {
+  if (CXFx* glow = CXCreateObj::SetFx()) {
     glow->Create2D(fx_particle16);
     glow->SetMotion(20);
     glow->m_vTransform = m_vTransform;

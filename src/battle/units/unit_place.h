@@ -23,5 +23,12 @@ constexpr XUnitPlace GetUnitPlace(int type) {
   return {};
 }
 
+// The devils fight as enemies of the stage too, under ids of their own. 0 to 14; -1: no devil.
+constexpr int GetDevilNumber(int type) {
+  constexpr int kFirstEnemy = 406, kLastEnemy = 420;
+  if (type >= kFirstEnemy && type <= kLastEnemy) return type - kFirstEnemy;
+  return type >= kFirstDevil && type <= kLastDevil ? type - kFirstDevil : -1;
+}
+
 // Droids, bugs and devils
 constexpr bool IsDeckTroop(int type) { return type >= kFirstDroid && type <= kLastDevil; }

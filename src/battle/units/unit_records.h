@@ -26,6 +26,14 @@ enum TargetLink {
 
 // The movement that a hit forces on a unit.
 struct XMotionDamage {
+  void Start(const PVRTVec3& speed, const PVRTVec3& accel, const PVRTVec3& limit, int ticks) {
+    vDelta = speed;
+    vAccel = accel;
+    vLimit = limit;
+    iTick = 1;
+    iTickMax = ticks;
+  }
+
   int iMotion = 0;
   int iTick = 0;  // 0: none, 1 starts it
   int iTickMax = 0;

@@ -215,11 +215,10 @@ void CXGameUIBattleCreateButton::SetUpgradeBaseLV(CXObj* base) {
 
 // Until the player has steered a unit once, new ones carry a hint that they can be selected.
 void CXGameUIBattleCreateButton::SetCameraControllerTutorial(CXObj* unit) {
-  constexpr int kEffect = 602;
   if (!unit || GetSave<CXFileIOOptionsExt>()->m_iControllerTutorialStep) return;
   const int season = std::clamp(CXGameUIParams::GetInstPtr()->m_iCurrentSeason, 0, 128);
   if (GetSave<CXFileIOGame>()->m_iStageProgress[season] < 1) return;
-  CXFx* hint = CXCreateObj::SetFx(kEffect);
+  CXFx* hint = CXCreateObj::SetFx();
   if (!hint) return;
   hint->Create2D(ui_battle23);
   hint->SetMotion(2);

@@ -319,6 +319,13 @@ CXGameUIJoyPad* GetGameUIJoyPad() {
   return manager != nullptr ? manager->m_pXGameUIJoyPad.get() : nullptr;
 }
 
+bool IsSideStopped(int side) {
+  const CXGameUIScript* script = GetGameUIScript();
+  if (script == nullptr) return false;
+  const XEnemyRegenState& state = script->m_XEnemyRegenState;
+  return side == kGroupEnemy ? state.bEnemyStop != 0 : state.bPlayerStop != 0;
+}
+
 bool IsBattleEnding() {
   const CXGameUIStage* stage = GetGameUIStage();
   return stage != nullptr && (stage->m_iStageClearTick != 0 || stage->m_iGameOverTick != 0);

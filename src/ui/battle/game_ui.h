@@ -107,6 +107,8 @@ CXGameUIScript* GetGameUIScript();
 CXGameUIJoyStick* GetGameUIJoyStick();
 CXGameUIJoyPad* GetGameUIJoyPad();
 
+// The opening, a boss that speaks or a scene holds the units of a type list.
+bool IsSideStopped(int side);
 // The battle is won or lost; its end may still be playing. No while there is no stage.
 bool IsBattleEnding();
 

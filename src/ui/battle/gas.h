@@ -19,6 +19,8 @@ struct XBattleGAS {
   int iProduceStopTick2 = 0;  // the side's base counts them
   int iCoolTimeItemTick = 0;  // the cooling-time item at work, 1 to 420
   int bIncomePause = 0;       // a mineral level-up is playing
+
+  bool IsSilenced() const { return iProduceStopTick != 0 || iProduceStopTick2 != 0; }
 };
 
 // The strongest units that a side can make.

@@ -40,7 +40,7 @@ void ForEachOwn(const XItemSide& side, Function function) {
 // ---- Pictures
 
 void AddRing(CXPlayer& unit) {
-  CXFx* ring = CXCreateObj::SetFx(kShotEffect);
+  CXFx* ring = CXCreateObj::SetFx();
   if (ring == nullptr) return;
   ring->Create2D(fx_particle23);
   ring->SetMotion(5);
@@ -52,7 +52,7 @@ void AddRing(CXPlayer& unit) {
 }
 
 void AddSparkle(CXPlayer& unit, int motion) {
-  CXFx* sparkle = CXCreateObj::SetFx(kShotEffect);
+  CXFx* sparkle = CXCreateObj::SetFx();
   if (sparkle == nullptr) return;
   sparkle->Create2D(fx_particle27);
   sparkle->SetMotion(motion);
@@ -73,7 +73,7 @@ bool ShowsSparkles(const XItemSide& side) {
 }
 
 CXFx* AddAura(CXPlayer& unit, std::string_view name, int ticks, const PVRTVec3& scale, float y) {
-  CXFx* aura = CXCreateObj::SetFx(kShotEffect);
+  CXFx* aura = CXCreateObj::SetFx();
   if (aura == nullptr) return nullptr;
   aura->Create2D(Scene().SetLoadSpriteBattleShip(kAuraSheet));
   aura->SetMotion(kAuraMotion);
@@ -489,7 +489,7 @@ void Stimpack(CXGameUIItem&, const XItemSide& side) {
 
 void Nuclear(CXGameUIItem& item, const XItemSide& side) {
   if (side.iSide == 0) {
-    if (CXFx* marker = CXCreateObj::SetFx(kShotEffect)) {
+    if (CXFx* marker = CXCreateObj::SetFx()) {
       marker->Create2D(shoot02);
       marker->SetMotion(3);
       marker->m_vTransform = item.m_vPos;

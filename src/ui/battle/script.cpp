@@ -33,8 +33,6 @@ constexpr const char* kSignTexts[] = {
     "DO LEVEL UP BY PURCHASING HEROES AT THE SHOP.",
 };
 
-bool IsBoss(const CXPlayer& unit) { return unit.m_iMoveState == 11 || unit.m_iMoveState == 12; }
-
 // The skip button's area is given by its centre.
 PVRTVec2 SkipCorner() {
   return {g_vScriptButton.x - g_vScriptButton.z / 2, g_vScriptButton.y - g_vScriptButton.w / 2};
@@ -110,7 +108,8 @@ void CXGameUIScript::OnCreateBossHP() {
   constexpr int kBossBar = 63;
   if (CXObjManager* objects = GetObjManager())
     for (CXObj* obj : objects->m_listType[kGroupEnemy])
-      if (CXPlayer* unit = obj->AsPlayer(); unit != nullptr && unit->m_fHP != 0 && IsBoss(*unit))
+      if (CXPlayer* unit = obj->AsPlayer();
+          unit != nullptr && unit->m_fHP != 0 && unit->IsStageBoss())
         unit->OnCreateID(kBossBar);
   CXMusic::OnPlayMusic(100);
 }

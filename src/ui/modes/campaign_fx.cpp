@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <glm/geometric.hpp>
 
 #include "app/transform.h"
 #include "data/sheet_ids.h"

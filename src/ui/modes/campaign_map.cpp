@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <glm/geometric.hpp>
 
 #include "app/engine.h"
 #include "app/mouse.h"

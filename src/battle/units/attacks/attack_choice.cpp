@@ -10,8 +10,11 @@
 #include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"
 #include "battle/random.h"
+#include "battle/structures/base.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
+#include "battle/units/attacks/attack_frames.h"
+#include "battle/units/mission_targets.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -23,7 +26,6 @@
 
 namespace {
 
-constexpr int kAttack = 6, kSkill1 = 7, kSkill2 = 8;  // motions of the three attacks
 constexpr int kPickUp = 138;
 
 template <class... Motions>
@@ -31,19 +33,8 @@ bool IsOneOf(int motion, Motions... motions) {
   return ((motion == motions) || ...);
 }
 
-float Length(const PVRTVec3& v) { return std::hypot(v.x, v.y, v.z); }
-
-bool IsOpponent(const CXPlayer& unit, const CXPlayer& other) {
-  return other.IsGroupPlayer() && other.m_iGroup != unit.GetFightGroup() && other.m_fHP != 0;
-}
-
 void ClearDelays(CXPlayer& unit) {
   unit.m_iAttackReadyTick = unit.m_iAttackWaitTick = unit.m_iAttackAfterTick = 0;
-}
-
-// The buster, a power-up box or a hero without skills yet: only the first attack.
-bool IsSkillBarred(const CXPlayer& unit) {
-  return unit.m_iBusterTime != 0 || unit.m_bSkillLock != 0 || unit.m_bBoxEffectAttack != 0;
 }
 
 bool HasSkills(const CXPlayer& unit) { return unit.m_pXState->iAttackMax >= 2; }
@@ -51,12 +42,8 @@ bool HasSkills(const CXPlayer& unit) { return unit.m_pXState->iAttackMax >= 2; }
 // ---- May the unit choose at all?
 
 bool IsHeldMissionBoss(const CXPlayer& unit) {
-  constexpr int kMissionBosses = 8;
-  const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-  if (params.m_iGameMode != MODE_SHARK || params.m_iStageKind != kMissionBosses) return false;
-  const auto& bosses = params.m_llBattleValues;
-  return params.m_iBaseAdvanceShark == 0 &&
-         std::find(std::begin(bosses), std::end(bosses), &unit) != std::end(bosses);
+  return Params().m_iGameMode == MODE_SHARK && Params().m_iBaseAdvanceShark == 0 &&
+         IsMissionTarget(unit);
 }
 
 bool IsSteeredView(const CXPlayer& unit) {
@@ -66,16 +53,9 @@ bool IsSteeredView(const CXPlayer& unit) {
 }
 
 bool IsHeldBySide(const CXPlayer& unit) {
-  const CXGameUIScript* script = GetGameUIScript();
-  if (unit.m_iGroup == kGroupEnemy) {
-    return (script != nullptr && script->m_XEnemyRegenState.bEnemyStop != 0) ||
-           IsHeldMissionBoss(unit);
-  }
-  if (unit.m_iGroup == kGroupPlayer) {
-    return (script != nullptr && script->m_XEnemyRegenState.bPlayerStop != 0) ||
-           IsSteeredView(unit);
-  }
-  return unit.GetFightGroup() == kGroupPlayer && IsSteeredView(unit);  // mechanic armour
+  if (unit.IsGroupPlayer() && IsSideStopped(unit.m_iGroup)) return true;
+  if (unit.m_iGroup == kGroupEnemy) return IsHeldMissionBoss(unit);
+  return unit.GetFightGroup() == kGroupPlayer && IsSteeredView(unit);
 }
 
 bool HasSideLost(const CXPlayer& unit) {
@@ -138,7 +118,7 @@ class AttackSearch {
 
   void Run() {
     if (!m_unit.IsFighter() || m_unit.m_pXObjManager == nullptr) return;
-    SearchList(m_iSide == kGroupEnemy ? kGroupPlayer : kGroupEnemy);
+    SearchList(m_unit.GetOpponentGroup());
     const bool unitsOnly = m_unit.m_bVehicle != 0 && m_iSide == kGroupPlayer;
     if (!m_bChosen && !unitsOnly) SearchList(kGroupBox);
   }
@@ -160,7 +140,7 @@ class AttackSearch {
       return;
     }
     CXBox* box = other.m_iGroup == kGroupBox ? other.AsBox() : nullptr;
-    if (box != nullptr && IsBase(*box) && box->m_iBoxParam != m_iSide) return;
+    if (box != nullptr && IsSideBase(box->m_iType) && box->m_iBoxParam != m_iSide) return;
     if (box == nullptr && m_unit.m_bRushBase != 0 && m_unit.m_iRushBaseTick != 0) {
       HeadForBase();
       return;
@@ -175,8 +155,6 @@ class AttackSearch {
     if (choosable && m_unit.m_bControl == 0) ChooseAttack(other, touch);
   }
 
-  static bool IsBase(const CXBox& box) { return box.m_iType >= 528 && box.m_iType <= 533; }
-
   bool IsChoosable(const CXBox& box) const {
     switch (box.m_iBoxType) {
       case ID_TYPE_BOX_DROPPER:
@@ -184,7 +162,7 @@ class AttackSearch {
       case ID_TYPE_BOX_DEFENSETOWER:
       case ID_TYPE_BOX_DEFENSESHIELD:
       case ID_TYPE_BOX_MECHANIC: return box.m_iBoxParam == m_iSide;
-      default: return IsBase(box);
+      default: return IsSideBase(box.m_iType);
     }
   }
 
@@ -197,16 +175,19 @@ class AttackSearch {
   bool Approach(CXPlayer& other, const CXBox* box) {
     const PVRTVec3& pos = m_unit.m_vTransform;
     const float facing = other.GetRotateY();
-    const float lead = box != nullptr && IsBase(*box) ? other.m_vCollide.x / 2 : m_state.fMovePos;
+    const float lead =
+        box != nullptr && IsSideBase(box->m_iType) ? other.m_vCollide.x / 2 : m_state.fMovePos;
     const float aim = other.m_vTransform.x + lead * facing;
     float distance = std::fabs(aim - pos.x);
     bool behind = IsFarBehind(other);
     if (box != nullptr && box->m_iShipModel != 0) {
-      distance = Length(other.m_vTransform - pos);
+      distance = glm::distance(other.m_vTransform, pos);
       behind = false;
     }
     if (distance > m_unit.m_fView || behind) {
-      if (m_unit.m_ppTarget[ID_TARGET_TARGET] == &other && IsOpponent(m_unit, other)) HeadForBase();
+      if (m_unit.m_ppTarget[ID_TARGET_TARGET] == &other && box == nullptr &&
+          m_unit.IsOpponent(other))
+        HeadForBase();
       return false;
     }
     // Who comes from behind waits until the other has turned its back.
@@ -214,7 +195,7 @@ class AttackSearch {
         CXSurface::IsRandom(100, 90)) {
       return false;
     }
-    if (m_unit.m_iTargetLockTick == 0 && IsWorthTarget(other, box)) {
+    if (m_unit.m_iTargetLockTick == 0 && m_unit.IsOpponent(other)) {
       m_unit.m_ppTarget[ID_TARGET_TARGET] = &other;
     }
     if (IsOneOf(m_unit.m_XRenderDESC.iCurMotion, 1, 43, 44, 115)) Counter(other);
@@ -229,15 +210,10 @@ class AttackSearch {
     return m_unit.GetRotateY() < 0 ? x + reach < left : x - reach > right;
   }
 
-  bool IsWorthTarget(const CXPlayer& other, const CXBox* box) const {
-    if (box == nullptr) return IsOpponent(m_unit, other);
-    return box->m_iBoxType == ID_TYPE_BOX_MECHANIC && box->m_iBaseGroup != m_iSide;
-  }
-
   // Jump attacks and attacks that take their time may be answered at once.
   void Counter(const CXPlayer& other) {
     if (m_unit.m_fLV < static_cast<float>(m_state.iLV - 1)) return;
-    const float distance = Length(other.m_vTransform - m_unit.m_vTransform);
+    const float distance = glm::distance(other.m_vTransform, m_unit.m_vTransform);
     const auto answer = [&](float chance, int attack, float reach) {
       if (chance != 0) chance += m_unit.m_fAG;
       if (!CXSurface::IsRandom(100, chance) || distance >= reach) return false;
@@ -270,7 +246,7 @@ class AttackSearch {
     if (CXCollide::IsRect2D(a, b)) return true;
     if (box == nullptr || box->m_iShipModel == 0) return false;
     const float reach = (m_unit.m_vCollide.x + other.m_vCollide.x) / 2 * 1.2f;
-    return Length(other.m_vTransform - m_unit.m_vTransform) < reach;
+    return glm::distance(other.m_vTransform, m_unit.m_vTransform) < reach;
   }
 
   void MeetUnit(CXPlayer& other) {
@@ -293,9 +269,9 @@ class AttackSearch {
 
   // True when the structure may still be attacked.
   bool MeetBox(CXBox& box) {
-    const int base = box.m_iType;
-    const bool enemyBase = base == 529 || base == 530;
-    if (IsBase(box) && enemyBase == (m_iSide == kGroupPlayer) && box.m_fHP != 0) {
+    const bool opposing =
+        m_iSide == kGroupPlayer ? IsEnemyBase(box.m_iType) : IsPlayerBase(box.m_iType);
+    if (opposing && box.m_fHP != 0) {
       m_unit.m_ppTarget[ID_TARGET_TARGET] = &box;
     }
     const int motion = m_unit.m_XRenderDESC.iCurMotion;
@@ -351,13 +327,8 @@ class AttackSearch {
     int inRange = 0;
     for (int i = 0; i < m_state.iAttackMax; ++i) {
       const XStateAttack& attack = *m_state.GetAttack(i);
-      float chance = attack.fRate;
+      float chance = m_unit.GetAttackChance(attack);
       float reach = attack.fMaxDist;
-      if (chance != 0) {
-        int unused = 0;
-        chance += m_unit.m_fAG;
-        m_unit.SetExAttackParams(unused, unused, unused, unused, chance, unused);
-      }
       if (!CheckSkill(attack.iMotion - 1, chance, reach) || chance == 0) continue;
 
       if (other.m_ppTarget[ID_TARGET_TARGET] == &m_unit) reach += m_unit.m_vCollide.x / 2;
@@ -365,7 +336,7 @@ class AttackSearch {
       inRange = touch || CXCollide::IsDistance(m_unit.m_vTransform, other.m_vTransform,
                                                attack.fMinDist, reach);
       if (!inRange) continue;
-      if (m_unit.m_iSuitsSkillCount != 0 && HasSkills(m_unit) && !IsSkillBarred(m_unit)) {
+      if (m_unit.m_iSuitsSkillCount != 0 && HasSkills(m_unit) && !m_unit.IsSkillBarred()) {
         m_bSkillRestart = true;
       }
       if (!CXSurface::IsRandom(100, chance)) {
@@ -387,15 +358,15 @@ class AttackSearch {
   // What suits and the buster make of the choice between attack and skills; false: not this one.
   bool CheckSkill(int motion, float& chance, float& reach) {
     if (!HasSkills(m_unit)) return true;
-    const bool skill = motion == kSkill1 || motion == kSkill2;
+    const bool skill = motion == kSkill || motion == kSecondSkill;
     if (m_unit.m_iSuitsSkillCount != 0) {
-      if (motion == kAttack && !IsSkillBarred(m_unit)) return false;
-      if (skill && !IsSkillBarred(m_unit)) {
+      if (motion == kAttack && !m_unit.IsSkillBarred()) return false;
+      if (skill && !m_unit.IsSkillBarred()) {
         reach *= 0.7f;
         chance = 100;
       }
     }
-    if (skill) return !IsSkillBarred(m_unit);
+    if (skill) return !m_unit.IsSkillBarred();
     if (motion == kAttack && m_unit.m_iBusterTime != 0) {
       chance = 100;
       ClearDelays(m_unit);
@@ -428,12 +399,12 @@ void StartJump(CXPlayer& unit) {
 bool UseSuitSkill(CXPlayer& unit) {
   const int motion = unit.m_iAttackID;
   if (unit.m_iSuitsSkillCount == 0) return false;
-  if (motion == kAttack && !HasSkills(unit) && !IsSkillBarred(unit)) {
+  if (motion == kAttack && !HasSkills(unit) && !unit.IsSkillBarred()) {
     --unit.m_iSuitsSkillCount;
     unit.m_iAttackAPTick = 1;
     unit.m_fAPRate = 2;
   }
-  if (motion != kSkill1 && motion != kSkill2) return false;
+  if (motion != kSkill && motion != kSecondSkill) return false;
   if (--unit.m_iSuitsSkillCount != 0) return false;
   const size_t attack = motion - kAttack;
   unit.m_bSkillBusy = unit.m_pXState->GetAttack(motion - kAttack)->iReAttack * 3;
@@ -480,7 +451,7 @@ void StartOrWait(CXPlayer& unit, bool chosen, bool skillRestart) {
     if (delay == 0) delay = 1;
     chosen = false;
   }
-  const bool skill = unit.m_iAttackID == kSkill1 || unit.m_iAttackID == kSkill2;
+  const bool skill = unit.m_iAttackID == kSkill || unit.m_iAttackID == kSecondSkill;
   if (unit.IsGroupPlayer() && skill && (unit.m_iBusterTime != 0 || unit.m_bBoxEffectAttack != 0)) {
     skillRestart = chosen = false;
     unit.m_iAttackID = 0;
@@ -520,7 +491,7 @@ bool CXPlayer::IsAttackEnable(int index, int& inRange) {
   const auto check = [&]() -> int {
     if (m_pXState == nullptr) return kRefused;
     const XStateAttack& attack = *m_pXState->GetAttack(index);
-    const float percent = std::clamp(m_fHP * 100 / m_fFullHP, 0.0f, 100.0f);
+    const float percent = GetHPPercent();
     if (m_fLV < static_cast<float>(attack.iLV - 1) || percent <= attack.fMinHP ||
         percent > attack.fMaxHP) {
       return kRefused;
@@ -554,7 +525,7 @@ bool CXPlayer::IsAttackEnable(int index, int& inRange) {
       case 256: return object >= 0 && (motion - 227) / 6 == object / 6 ? kAllowed : kRefused;
       default:
         if (m_iSuitsSkillCount != 0 && HasSkills(*this)) {
-          return IsSkillBarred(*this) ? kAllowed : kRefused;
+          return IsSkillBarred() ? kAllowed : kRefused;
         }
         return object < 0 ? kAllowed : kRefused;
     }
@@ -567,8 +538,7 @@ bool CXPlayer::IsAttackEnable(int index, int& inRange) {
 bool CXPlayer::IsAttackBossExcept(int motion) {
   constexpr int kBoss104 = 209;
   if (motion == -1) motion = m_XRenderDESC.iCurMotion;
-  return (m_iMoveState == 11 || m_iMoveState == 12) && m_iType == kBoss104 &&
-         (motion == 369 || motion == 467);
+  return IsStageBoss() && m_iType == kBoss104 && (motion == 369 || motion == 467);
 }
 
 void CXPlayer::SetAttackCoolTimeMax() {

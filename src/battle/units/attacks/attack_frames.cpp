@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr int kPlayerShot = 425;  // the enemy's follows
-constexpr int kEffect = 602;
 constexpr float kInFront = 0.15f;
 
 int Choose(int own, int unit) { return own == kOfUnit ? unit : own; }
@@ -207,7 +205,7 @@ void AttackFrames::ReachDown() const {
 
 CXShoot* AttackFrames::Fire(const ShotSpec& spec, VXSPRITE* sheet) const {
   if (sheet == nullptr) return nullptr;
-  CXShoot* shot = CXCreateObj::SetShoot(kPlayerShot + m_unit.GetGroupDirect());
+  CXShoot* shot = CXCreateObj::SetShoot(m_unit.GetShotID());
   if (shot == nullptr) return nullptr;
   const bool costume = spec.costume && sheet == m_unit.m_pXSprite;
   shot->SetXSprite(sheet, costume ? m_unit.m_pBitmap : nullptr);
@@ -245,7 +243,8 @@ CXShoot* AttackFrames::Fire(const ShotSpec& spec, VXSPRITE* sheet) const {
 
 CXFx* AttackFrames::Effect(int motion, VXSPRITE* sheet, const PVRTVec3& offset, int group) const {
   if (sheet == nullptr) return nullptr;
-  CXObj* made = group != 0 ? CXCreateObj::SetGroup(kEffect, group) : CXCreateObj::Set(kEffect);
+  CXObj* made =
+      group != 0 ? CXCreateObj::SetGroup(kPlainEffect, group) : CXCreateObj::Set(kPlainEffect);
   CXFx* fx = made != nullptr ? made->AsFx() : nullptr;
   if (fx == nullptr) return nullptr;
   fx->Create2D(sheet);

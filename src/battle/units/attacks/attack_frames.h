@@ -101,7 +101,7 @@ class AttackFrames {
   explicit AttackFrames(CXPlayer& unit, Rules rules = kHero);
 
   // On the first tick of a frame; on every tick of some
-  bool At(int at) const { return frame == at && m_unit.m_iFrameTick == 0; }
+  bool At(int at) const { return m_unit.IsAtFrame(at); }
   bool At(std::initializer_list<int> frames) const;
   bool During(int first, int last) const { return frame >= first && frame <= last; }
 

@@ -61,14 +61,6 @@ bool IsStriking(CXPlayer& unit, CXPlayer& target) {
   return unit.IsAttackCollide(0, &target) || unit.IsAttackCollide(1, &target);
 }
 
-bool BecomesTarget(const CXPlayer& unit, CXPlayer& target) {
-  if (target.m_fHP == 0) return false;
-  if (const CXBox* box = target.AsBox()) {
-    return box->m_iBoxType == ID_TYPE_BOX_MECHANIC && box->m_iBaseGroup != unit.GetFightGroup();
-  }
-  return target.IsGroupPlayer() && target.m_iGroup != unit.GetFightGroup();
-}
-
 void Strike(CXPlayer& unit, CXPlayer& target) {
   if (&target == &unit || target.m_bDamageEnable == 0 || target.m_fHP == 0 ||
       target.m_bBodyCollide == 0) {
@@ -83,7 +75,7 @@ void Strike(CXPlayer& unit, CXPlayer& target) {
   }
   if (!IsStriking(unit, target)) return;
   target.SetBoxCollide();
-  if (BecomesTarget(unit, target)) unit.m_ppTarget[ID_TARGET_TARGET] = &target;
+  if (unit.IsOpponent(target)) unit.m_ppTarget[ID_TARGET_TARGET] = &target;
   target.OnSendMessage(kMessageHit, &unit);
   unit.m_bEngaged = 1;
 }
@@ -91,9 +83,8 @@ void Strike(CXPlayer& unit, CXPlayer& target) {
 // Both sides hold still outside a boss dialogue, too, while a scene asks for it.
 bool IsHeldByScript(const CXPlayer& unit) {
   const CXGameUIScript* script = GetGameUIScript();
-  if (script == nullptr || script->m_bShow != 0 || !unit.IsGroupPlayer()) return false;
-  const XEnemyRegenState& state = script->m_XEnemyRegenState;
-  return unit.m_iGroup == kGroupPlayer ? state.bPlayerStop != 0 : state.bEnemyStop != 0;
+  return script != nullptr && script->m_bShow == 0 && unit.IsGroupPlayer() &&
+         IsSideStopped(unit.m_iGroup);
 }
 
 }  // namespace
@@ -114,7 +105,7 @@ void CXPlayer::OnAttackCollide() {
     }
   };
   const int side = GetFightGroup();
-  strikeList(side == kGroupPlayer ? kGroupEnemy : kGroupPlayer);
+  strikeList(GetOpponentGroup());
   const bool steered = side == kGroupPlayer && m_bControl != 0;
   if (steered || m_bStrikeBox != 0) strikeList(kGroupBox);
   if (m_bAttackCollideBody != 0) strikeList(side);

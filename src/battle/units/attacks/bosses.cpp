@@ -20,7 +20,6 @@ namespace {
 constexpr int kStand = 1;
 constexpr int kJump = 3;
 constexpr int kFlyerSheet = 596;
-constexpr int kShot = 425;
 
 struct BossShot {
   int sheet = 0;  // of the bank; 0: the boss's own
@@ -34,10 +33,6 @@ struct BossShot {
   bool plain = false;   // without the boss's scale, in front of it
 };
 
-const CXPlayer* Followed(const CXPlayer& boss) {
-  return boss.m_pXCamera != nullptr ? boss.m_pXCamera->m_pTarget : nullptr;
-}
-
 void ShakeCamera(const CXPlayer& boss) {
   if (boss.m_pXCamera != nullptr) boss.m_pXCamera->m_iShakeTick = 1;
 }
@@ -49,7 +44,7 @@ void SetPower(const CXPlayer& boss, CXPlayer& weapon, int attack) {
 }
 
 CXShoot* Fire(CXPlayer& boss, const BossShot& spec, bool enemySide = false) {
-  CXShoot* shot = CXCreateObj::SetShoot(kShot + (enemySide || boss.GetGroupDirect() != 0));
+  CXShoot* shot = CXCreateObj::SetShoot(enemySide ? kEnemyShot : boss.GetShotID());
   if (shot == nullptr) return nullptr;
   const PVRTVec3 offset{boss.GetRotateY() * spec.offset.x, spec.offset.y, 0};
   shot->m_vTransform = boss.m_vTransform + offset * boss.m_vScale.x;
@@ -208,7 +203,7 @@ void Resurface(CXPlayer& boss) {
   if (boss.m_iHideTimer1 == 0 || ++boss.m_iHideTimer1 <= kHidden) return;
   boss.m_iHideTimer1 = 0;
   boss.SetMotion(kRise);
-  const CXPlayer* hero = Followed(boss);
+  const CXPlayer* hero = boss.GetFollowed();
   if (hero != nullptr) boss.m_XRenderDESC.m_iFlip = boss.m_vTransform.x >= hero->m_vTransform.x;
   Hide(boss, false);
 }
@@ -240,7 +235,7 @@ void RunDigger(CXPlayer& boss, const AttackFrames& frames) {
       frames.Play({{47, 4}});
       frames.StandStill();
       if (frames.At(6) && boss.m_iAttackStep == 0) {
-        const CXPlayer* hero = Followed(boss);
+        const CXPlayer* hero = boss.GetFollowed();
         boss.m_iAttackStep = 1;
         boss.m_vPunchAim = hero != nullptr ? hero->m_vTransform : boss.m_vTransform;
         ShakeCamera(boss);
@@ -279,7 +274,7 @@ constexpr int kFlyerMotions[] = {kAttack, kSkill, 8,   361,    362,     365,
 
 PVRTVec2 AimAtTarget(const CXPlayer& boss, const PVRTVec2& muzzle, float speed) {
   const CXPlayer* target = boss.m_ppTarget[ID_TARGET_TARGET];
-  if (target == nullptr) target = Followed(boss);
+  if (target == nullptr) target = boss.GetFollowed();
   if (target == nullptr) return {boss.GetRotateY() * speed, 0};
   const PVRTVec3 from =
       boss.m_vTransform + PVRTVec3{boss.GetRotateY() * muzzle.x, muzzle.y, 0} * boss.m_vScale.x;
@@ -360,29 +355,24 @@ void Enter(CXPlayer& boss) {
   ++boss.m_iHideTimer1;
   boss.SetMotion(kFlight);
   CXPlayer*& target = boss.m_ppTarget[ID_TARGET_TARGET];
-  if (target == nullptr && boss.m_pXCamera != nullptr) target = boss.m_pXCamera->m_pTarget;
+  if (target == nullptr) target = boss.GetFollowed();
 }
 
 bool IsShotDown(CXPlayer& boss) {
   if (boss.m_pXState == nullptr || boss.m_fFullHP == 0) return false;
   const float limit = boss.m_pXState->GetAttack(boss.GetAttackID(kAttack))->fMinHP;
-  return boss.m_fHP * 100 / boss.m_fFullHP < limit;
+  return boss.GetHPPercent() < limit;
 }
 
 void Land(CXPlayer& boss) {
-  constexpr int kSmoke = 602;
   boss.m_iAttackStep = boss.m_iHideTimer1 = 0;
   boss.m_fJumpUp = 1;
   boss.m_fJumpDown = 0;
   boss.m_bJumpEnable = boss.m_bTurnEnable = 1;
   boss.SetMotion(kJump);
-  CXFx* smoke = CXCreateObj::SetFx(kSmoke);
+  CXFx* smoke = CreateLike(boss, boss.m_pXSprite, 97);
   if (smoke == nullptr) return;
-  smoke->Create2D(boss.m_pXSprite);
-  smoke->SetMotion(97);
-  smoke->m_vScale = boss.m_vScale;
-  smoke->m_vTransform = boss.m_vTransform + PVRTVec3{0, 0, 0.1f};
-  smoke->m_XRenderDESC.m_iFlip = boss.m_XRenderDESC.m_iFlip;
+  smoke->m_vTransform.z += 0.1f;
   smoke->SetDeleteAlpha(19);
   smoke->m_iDeleteTick = 30;
 }

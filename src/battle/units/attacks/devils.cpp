@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr int kFirstEnemy = 406;
 constexpr int kBomber = 5;
 constexpr int kLargeBomber = 8;
 
@@ -138,7 +137,7 @@ void Attack(CXPlayer& devil, const AttackFrames& frames, int kind) {
 
 void CXPlayer::SetEnemyAttack301() {
   const AttackFrames frames(*this, AttackFrames::kTroop);
-  const int kind = m_iType - (IsDeckTroop(m_iType) ? kFirstDevil : kFirstEnemy) + 1;
+  const int kind = GetDevilNumber(m_iType) + 1;
   if (frames.motion == kWalk) Pace(*this, frames, kind);
   if (frames.motion != kAttack && frames.motion != kSkill) return;
   Attack(*this, frames, kind);

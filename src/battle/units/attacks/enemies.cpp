@@ -1,6 +1,7 @@
 // Enemies, and the droids and bugs that attack like them. Some are copies of a hero.
 
 #include "battle/units/attacks/hero_shots.h"
+#include "battle/units/hits/knock_back.h"
 
 namespace {
 
@@ -23,16 +24,9 @@ bool IsGuarding(const AttackFrames& frames) {
   return frames.motion == kGuard || frames.motion == kGuardCrush;
 }
 
-// A hit pushes the guarding unit back.
-void SlideBack(CXPlayer& unit) {
-  const XMotionDamage& push = unit.m_XMotionDamage;
-  const bool over = push.iTick != 0 && push.iTick > push.iTickMax / 2;
-  unit.m_vDelta = over && !unit.IsJumping() ? PVRTVec3{0, 0, 0} : push.vDelta;
-}
-
 // Guard and skill of a hero's copy: true while the skill runs.
 bool RunSkill(CXPlayer& unit, const AttackFrames& frames) {
-  if (IsGuarding(frames)) SlideBack(unit);
+  if (IsGuarding(frames)) SlideOn(unit);  // a hit pushes it back
   if (frames.motion != kSkill) return false;
   frames.Start();
   unit.SetAttackCoolTimeMax();

@@ -37,11 +37,6 @@ struct Debris {
   float rise = 0;
 };
 
-void Spin(PVRTVec3& speed) {
-  float& axis = RandomBelow(100) < 30 ? speed.z : RandomBelow(100) < 50 ? speed.x : speed.y;
-  axis = static_cast<float>(RandomBelow(50));
-}
-
 void ThrowDebris(const CXPlayer& hero, const AttackFrames& frames, const Debris& kind) {
   constexpr int kMotion = 11, kPieces = 3;
   const VXSPRITE* sheet = hero.m_pXSprite;
@@ -54,15 +49,8 @@ void ThrowDebris(const CXPlayer& hero, const AttackFrames& frames, const Debris&
         PVRTVec3{Spread(kind.width), Spread(kind.height) - kind.rise, Spread(kind.depth)};
     piece->m_vScale = PVRTVec3(kind.scale + RandomBelow(100) * 0.003f);
     piece->m_XRenderDESC.m_iFlip = RandomBelow(2);
-    piece->m_vDelta.x = (2 * i - kPieces + 1) * 0.25f + RandomBelow(6) - 3;
-    piece->m_fJumpUp = (RandomBelow(10) + 2) * kind.jump;
-    piece->m_vJumpStep.y = (RandomBelow(10) + 20) * kind.jump;
-    piece->m_vSpeed.y = (RandomBelow(10) + 10) * kind.jump;
-    piece->m_bDamageEnable = 1;  // it lands
-    piece->m_bHoldLastFrame = piece->m_bJumpCountEnable = 1;
-    piece->m_bDeleteAnimationEnd = piece->m_bAnimationEnable = 0;
-    piece->m_iJumpCountMax = kind.bounces;
-    Spin(piece->m_vRotateSpeed);
+    piece->m_bAnimationEnable = 0;
+    Toss(*piece, i, kPieces, {.fForce = kind.jump, .iBounces = kind.bounces});
   }
 }
 

@@ -12,11 +12,9 @@ namespace {
 
 constexpr int kVehicle = 638;
 
-int GetShotID(const CXPlayer& vehicle) { return vehicle.m_iGroup == kGroupEnemy ? 426 : 425; }
-
 void FireCannon(CXPlayer& vehicle, float ahead) {
   vehicle.SetPlayWave(3);
-  CXShoot* shot = CXCreateObj::SetShoot(GetShotID(vehicle));
+  CXShoot* shot = CXCreateObj::SetShoot(vehicle.GetShotID());
   if (shot == nullptr) return;
   const float facing = vehicle.GetRotateY();
   shot->SetCreateID(shoot01, 0);
@@ -34,7 +32,7 @@ void FireCannon(CXPlayer& vehicle, float ahead) {
 
 void DropShot(CXPlayer& vehicle) {
   vehicle.SetPlayWave(8);
-  CXShoot* shot = CXCreateObj::SetShoot(GetShotID(vehicle));
+  CXShoot* shot = CXCreateObj::SetShoot(vehicle.GetShotID());
   if (shot == nullptr) return;
   shot->Create2D(vehicle.m_pXSprite);
   shot->SetMotion(365);

@@ -6,6 +6,7 @@
 
 #include "app/surface.h"
 #include "battle/objects/obj_manager.h"
+#include "battle/structures/base.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/shoot.h"
@@ -18,8 +19,6 @@
 #include "platform/log.h"
 
 namespace {
-
-bool IsBase(const CXPlayer& unit) { return unit.m_iType >= 528 && unit.m_iType <= 533; }
 
 // ---- Does the unit lie down?
 
@@ -229,7 +228,8 @@ bool CXPlayer::IsDamaged(CXObj* obj, XAttackDamage& record) {
   }
   if (striker && IsRepeatedBlow(*this, *attacker, record)) return false;
   if (shot != nullptr && IsRepeatedShot(*this, *shot, record)) return false;
-  if (m_iGroup == kGroupBox && IsBase(*this) && owner != nullptr) WearOut(*owner, record.m_fAP);
+  if (m_iGroup == kGroupBox && IsSideBase(m_iType) && owner != nullptr)
+    WearOut(*owner, record.m_fAP);
   return true;
 }
 

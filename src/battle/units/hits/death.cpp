@@ -44,7 +44,7 @@ void LeaveBody(CXPlayer& unit) {
 void EndBoss(CXPlayer& unit) {
   AddScore(100);
   unit.m_bJumpEnable = unit.m_bTurnEnable = 1;
-  CXPlayer* hero = unit.m_pXCamera != nullptr ? unit.m_pXCamera->m_pTarget : nullptr;
+  CXPlayer* hero = unit.GetFollowed();
   if (hero != nullptr && hero->m_bControlHero != 0) hero->m_iInvincible = 1;
   if (CXGameUIStage* stage = GetGameUIStage()) stage->OnSetEnemiesDead();
 }
@@ -196,12 +196,9 @@ void Burst(CXPlayer& unit) {
 }  // namespace
 
 void LaunchBody(CXPlayer& unit, float dir, bool limited) {
-  XMotionDamage& reaction = unit.m_XMotionDamage;
-  reaction.vAccel = {unit.GetWeight(1) * dir, 0, 0};
-  reaction.vDelta = {unit.GetWeight(10) * dir, 0, 0};
-  reaction.vLimit = {0, 0, limited ? 1.0f : 0.0f};
-  reaction.iTick = 1;
-  reaction.iTickMax = static_cast<int>(unit.GetWeightHit(30));
+  unit.m_XMotionDamage.Start({unit.GetWeight(10) * dir, 0, 0}, {unit.GetWeight(1) * dir, 0, 0},
+                             {0, 0, limited ? 1.0f : 0.0f},
+                             static_cast<int>(unit.GetWeightHit(30)));
   Lift(unit, unit.GetWeightJump(20), unit.GetWeight(15));
 }
 

@@ -22,10 +22,6 @@ constexpr XDeathMotion kBurnt{24, 25}, kCrumpled{24, -1, true}, kElectrified{27,
 constexpr XDeathMotion kFrozen{30, 28}, kIced{30}, kHalved{33, 14}, kSliced{34, 7};
 constexpr XDeathMotion kBlown{35, 42, true}, kCharred{36, 31};
 
-float Distance(const PVRTVec3& a, const PVRTVec3& b) {
-  return std::hypot(a.x - b.x, a.y - b.y, a.z - b.z);
-}
-
 // The place on the killer's picture where its attack goes out.
 PVRTVec3 GetAttackPoint(const CXPlayer& killer) {
   PVRTVec3 point = killer.m_vTransform;
@@ -38,16 +34,16 @@ PVRTVec3 GetAttackPoint(const CXPlayer& killer) {
 }
 
 bool IsNear(const XDeath& death, float reach) {
-  return Distance(death.Killer.m_vTransform, death.Unit.m_vTransform) < reach;
+  return glm::distance(death.Killer.m_vTransform, death.Unit.m_vTransform) < reach;
 }
 
 bool IsPointNear(const XDeath& death, float reach) {
-  return Distance(GetAttackPoint(death.Killer), death.Unit.m_vTransform) < reach;
+  return glm::distance(GetAttackPoint(death.Killer), death.Unit.m_vTransform) < reach;
 }
 
 bool IsShooterNear(const XDeath& death, float reach) {
   return death.pOwner != nullptr &&
-         Distance(death.pOwner->m_vTransform, death.Unit.m_vTransform) < reach;
+         glm::distance(death.pOwner->m_vTransform, death.Unit.m_vTransform) < reach;
 }
 
 using Test = bool (*)(const XDeath& death, float value);

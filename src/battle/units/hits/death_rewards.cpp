@@ -12,6 +12,7 @@
 #include "battle/structures/box.h"
 #include "battle/structures/shoot.h"
 #include "battle/units/attack_damage.h"
+#include "battle/units/children.h"
 #include "battle/units/hits/death.h"
 #include "battle/units/mission_targets.h"
 #include "battle/units/player.h"
@@ -132,13 +133,11 @@ XDropZone GetDropZone(const XBattleState& scene, const CXPlayer& unit) {
   return {x > left + 50 && x < right - 50, (left + right) / 2};
 }
 
-void Hop(const CXPlayer& unit, CXPlayer& item) {
+void FallFrom(const CXPlayer& unit, CXPlayer& item) {
   item.m_vTransform = unit.m_vTransform;
   item.m_vTransform.y -= unit.m_vCollide.y / 2;
   item.m_vTransform.z -= 0.05f;
-  item.m_fJumpUp = static_cast<float>(2 + RandomBelow(10));
-  item.m_vJumpStep.y = static_cast<float>(10 + RandomBelow(10));
-  item.m_vSpeed.y = static_cast<float>(10 + RandomBelow(10));
+  Hop(item);
 }
 
 // ---- Coins and gold
@@ -156,7 +155,7 @@ void DropCoin(const XRules& rules, const CXPlayer& unit, XBattleState& scene,
   }
   CXBox* coin = CXCreateObj::SetBox(620);
   if (coin == nullptr) return;
-  Hop(unit, *coin);
+  FallFrom(unit, *coin);
   coin->m_bMoveEnable = RandomBelow(2);
   coin->m_vDelta.x = static_cast<float>(RandomBelow(6) - 3) + unit.m_vDelta.x * 0.1f;
   coin->m_fHP = value;
@@ -235,7 +234,7 @@ constexpr int kRareSlot = 7;
 void DropItem(const CXPlayer& unit, const XDropSlot& slot, float centre) {
   CXBox* item = CXCreateObj::SetBox(slot.iObject);
   if (item == nullptr) return;
-  Hop(unit, *item);
+  FallFrom(unit, *item);
   item->m_bMoveEnable = 0;
   item->m_vDelta.x = unit.m_vTransform.x < centre ? 1.0f : -1.0f;
   item->SetMotion(0);
@@ -310,7 +309,7 @@ void PayGAS(const XRules& rules, const CXPlayer& unit, XBattleState& scene) {
     AddGAS(scene, 0, gas);
     return;
   }
-  CXFx* mineral = CXCreateObj::SetFx(602);  // pays when it goes
+  CXFx* mineral = CXCreateObj::SetFx();  // pays when it goes
   if (mineral == nullptr) return;
   mineral->Create2D(fx_particle28);
   mineral->SetMotion(0);

@@ -5,6 +5,7 @@
 #include "battle/objects/fx.h"
 #include "battle/units/hits/knock_back.h"
 #include "battle/units/player.h"
+#include "battle/units/unit_place.h"
 #include "data/state_loader.h"
 
 namespace {
@@ -28,25 +29,13 @@ void Launch(const XBlow& blow) {
 }
 
 // Who strikes out of its guard only moves the unit, with the reaction that still runs.
-void SlideOn(const XBlow& blow) {
-  CXPlayer& unit = blow.Unit;
-  const XMotionDamage& reaction = unit.m_XMotionDamage;
-  unit.m_vDelta = reaction.vDelta;
-  if (reaction.iTick != 0 && reaction.iTick > reaction.iTickMax / 2 && !unit.IsJumping()) {
-    unit.m_vDelta = {0, 0, 0};
-  }
-}
-
-void Brand(const XBlow& blow) {
-  Throw(blow, {12, 5, 1, 200, {60}});
-  AttachFx(blow, "Hero06-Shoot-Fx");
-}
+void StrikeFromGuard(const XBlow& blow) { SlideOn(blow.Unit); }
 
 void Infest(const XBlow& blow) {
   CXPlayer& unit = blow.Unit;
   Throw(blow, {12, 1, 1, 120, {50}});
   if (AttachFx(blow, "Bugs09-Shoot-Fx") == nullptr) return;
-  CXFx* burst = CXCreateObj::SetFx(602);
+  CXFx* burst = CXCreateObj::SetFx();
   if (burst == nullptr) return;
   burst->Create2D(blow.Attacker.m_pXSprite);
   burst->SetMotion(9);
@@ -84,21 +73,9 @@ constexpr XDevilBlow kDevilBlows[] = {
     {14, {{8, 9}, {21, 22}}, {21, 1, 10, 150, Weighted(80)}, false},
 };
 
-constexpr int kFirstEnemyDevil = 406, kFirstDevil = 735;
-
-int GetDevil(const XBlow& blow) {
-  const int type = blow.Attacker.m_iType;
-  return type - (type >= kFirstDevil ? kFirstDevil : kFirstEnemyDevil);
-}
-
-bool RollFinish(const XBlow& blow, int attack) {
-  const XStatePlayer* state = blow.Attacker.m_pXState;
-  return state != nullptr &&
-         CXSurface::IsRandom(100, static_cast<float>(state->GetAttack(attack)->iFinishStart));
-}
-
 void DevilAttack(const XBlow& blow) {
-  const int devil = GetDevil(blow), frame = blow.Attacker.m_XRenderDESC.iAniCurFrame;
+  const int devil = GetDevilNumber(blow.Attacker.m_iType),
+            frame = blow.Attacker.m_XRenderDESC.iAniCurFrame;
   const auto in = [frame](const int(&range)[2]) { return frame >= range[0] && frame <= range[1]; };
   for (const XDevilBlow& row : kDevilBlows) {
     if (row.iDevil != devil || !(in(row.iFrames[0]) || in(row.iFrames[1]))) continue;
@@ -113,7 +90,8 @@ void DevilAttack(const XBlow& blow) {
 
 void DevilSkill(const XBlow& blow) {
   const int frame = blow.Attacker.m_XRenderDESC.iAniCurFrame;
-  if (GetDevil(blow) == 14 && (frame == 10 || frame == 11) && RollFinish(blow, 1)) {
+  if (GetDevilNumber(blow.Attacker.m_iType) == 14 && (frame == 10 || frame == 11) &&
+      RollFinish(blow, 1)) {
     StunOnGround(blow);
   }
   Throw(blow, kPush);
@@ -154,7 +132,7 @@ const XReactions& GetEnemyReactions() {
       // Enemies that fight as heroes do
       {"119-121 123-125 156-158", "7", {}, ThrowUp, true},
       {"122 126 159", "7 52 54 56 58 60 69 71 73 75 77 79 81 85 86", {}, ThrowUp, true},
-      {"121 125 142-143 158 161-162", "37 135", {}, SlideOn},
+      {"121 125 142-143 158 161-162", "37 135", {}, StrikeFromGuard},
       {"141 160", "7", {28, 1, 1, 10, {20}, 0, 0, 29}, nullptr, true},
       {"142 161", "7 67", {}, Brand, true},
       {"143 162", "7", {25, 1, 1, 10, {20}, 0, 0, 26}, nullptr, true},

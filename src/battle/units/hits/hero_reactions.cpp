@@ -18,17 +18,9 @@ bool IsFrame(const XBlow& blow, int first, int last) {
 
 bool IsOnGround(const CXPlayer& unit) { return !unit.IsJumping() && unit.m_vDelta.y == 0; }
 
-// The extra chance of the attack that struck.
+// By the attack that struck
 bool RollFinish(const XBlow& blow) {
-  const XStatePlayer* state = blow.Attacker.m_pXState;
-  if (state == nullptr) return false;
-  const int attack = blow.Attacker.m_XRenderDESC.iCurMotion - 6;
-  return CXSurface::IsRandom(100, static_cast<float>(state->GetAttack(attack)->iFinishStart));
-}
-
-bool RollFinishAttack(CXPlayer& unit) {
-  return unit.m_pXState != nullptr &&
-         CXSurface::IsRandom(100, unit.m_pXState->GetAttack(unit.GetAttackID(-1))->fFinishAttack);
+  return RollFinish(blow, blow.Attacker.m_XRenderDESC.iCurMotion - 6);
 }
 
 // Every unit rises alike.
@@ -40,11 +32,6 @@ void ThrowHigh(const XBlow& blow) {
 void Stun(const XBlow& blow, float goal, int ticks) {
   Throw(blow, {14, 5, 1, goal, {ticks}});
   StunOnGround(blow);
-}
-
-void Brand(const XBlow& blow) {
-  Throw(blow, {12, 5, 1, 200, {60}});
-  AttachFx(blow, "Hero06-Shoot-Fx");
 }
 
 template <int First, int Last>
@@ -91,7 +78,7 @@ void Freeze(const XBlow& blow) {
 // Only the invincible part of the swing throws, unless the unit's own attack holds against it.
 template <int Goal>
 void HitHeavily(const XBlow& blow) {
-  if (blow.Attacker.m_bInvincibleAttack == 0 || RollFinishAttack(blow.Unit)) {
+  if (blow.Attacker.m_bInvincibleAttack == 0 || blow.Unit.RollFinishAttack()) {
     Throw(blow, kShove);
   } else if (IsMovingInAir(blow.Unit)) {
     ThrowUp(blow);
@@ -102,13 +89,13 @@ void HitHeavily(const XBlow& blow) {
 
 void Shock(const XBlow& blow) {
   Throw(blow, kShove);
-  if (RollFinishAttack(blow.Attacker)) Throw(blow, {25, 1, 1, 10, {22}, 0, 0, 26});
+  if (blow.Attacker.RollFinishAttack()) Throw(blow, {25, 1, 1, 10, {22}, 0, 0, 26});
 }
 
 void ThrowUpOrShock(const XBlow& blow) {
   const bool air = IsMovingInAir(blow.Unit);
   ThrowUp(blow);
-  if (air || !RollFinishAttack(blow.Attacker)) return;
+  if (air || !blow.Attacker.RollFinishAttack()) return;
   Throw(blow, {25, 1, 1, 10, {30}, 0, 0, 26});
   blow.Unit.m_fJumpUp = blow.Unit.m_vJumpStep.y = blow.Unit.m_vSpeed.y = 0;
 }

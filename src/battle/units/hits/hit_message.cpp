@@ -6,6 +6,7 @@
 
 #include "app/surface.h"
 #include "battle/random.h"
+#include "battle/structures/base.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/shoot.h"
@@ -15,6 +16,7 @@
 #include "data/game_params.h"
 #include "data/object_names.h"
 #include "data/state_loader.h"
+#include "data/unit_families.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/script.h"
@@ -30,11 +32,6 @@ bool IsItemStrike(const CXPlayer& attacker) {
 }
 
 void Reduce(float& damage, float share) { damage = std::max(damage - damage * share, 1.0f); }
-
-const XAbility* GetAbility(const CXPlayer& unit, size_t number) {
-  if (number >= unit.m_pXAbility.size() || unit.m_pXAbility[number].bEnable == 0) return nullptr;
-  return &unit.m_pXAbility[number];
-}
 
 // ---- Power-up items
 
@@ -72,11 +69,11 @@ bool IsHurtMotion(int motion) {
 // Enemies wait unhurt behind the front of their mode.
 bool IsBehindFront(const CXPlayer& unit) {
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-  constexpr int kTimeLimit = 3;
+
   const float x = unit.m_vTransform.x;
   switch (params.m_iGameMode) {
     case MODE_STAGE:
-    case MODE_COLONY: return params.m_iStageKind == kTimeLimit && x > 2500;
+    case MODE_COLONY: return params.m_iStageKind == MISSION_TIME && x > 2500;
     case MODE_WAVE: return x > 2500;
     case MODE_ZOMBIES: return x > 3300;
     default: return false;
@@ -101,12 +98,12 @@ void TakeByGroup(CXPlayer& unit, float& damage) {
   if (unit.m_iGroup == kGroupPlayer) {
     if (IsHeroSafe(unit)) damage = 0;
     constexpr size_t kDamageTaken = 9;
-    if (const XAbility* ability = GetAbility(unit, kDamageTaken); ability && damage != 0) {
+    if (const XAbility* ability = unit.GetAbility(kDamageTaken); ability && damage != 0) {
       damage = std::max(damage + damage * ability->fValue, 1.0f);
     }
   }
   const int motion = unit.m_XRenderDESC.iCurMotion;
-  if (unit.m_iType >= 528 && unit.m_iType <= 533 && motion >= 6 && motion <= 11) damage = 0;
+  if (IsSideBase(unit.m_iType) && motion >= 6 && motion <= 11) damage = 0;
 }
 
 bool IsSideStopped(const CXPlayer& unit) {
@@ -140,8 +137,7 @@ void TakeStrike(CXPlayer& unit, CXPlayer& attacker, XAttackDamage& record, float
   TakeInvincible(unit, attacker, damage);
   if (unit.m_iHitSkipTick != 0) damage = 0;
 
-  const CXPlayer* shield = unit.m_ppTarget[ID_TARGET_SHIELD];
-  if (shield != nullptr && shield->GetNameID() == objectName("Fx-ID_SUITS_SHIELD")) {
+  if (unit.GetSuitsShield() != nullptr) {
     saved = damage;
     damage = 0;
   }
@@ -362,15 +358,15 @@ void CXPlayer::SetAttackCoolingTime(CXObj* obj) {
   if (scene == nullptr || attacker == nullptr || m_iGroup != kGroupEnemy) return;
   if (attacker->m_iGroup == kGroupPlayer && attacker->IsAnimationAttackSpecial()) return;
   const bool died = m_fHP == 0;
-  if (died && (m_iMoveState == 11 || m_iMoveState == 12)) return;
+  if (died && IsStageBoss()) return;
 
   const float base = static_cast<float>(scene->m_iAttackCoolingBase);
   int points = std::clamp(static_cast<int>(base * (died ? 0.01f : 0.001f)), 1, 50);
   constexpr size_t kMorePoints = 4, kHealByKill = 7;
-  if (const XAbility* ability = GetAbility(*attacker, kMorePoints)) {
+  if (const XAbility* ability = attacker->GetAbility(kMorePoints)) {
     points = static_cast<int>(static_cast<float>(points) * (1 + ability->fValue));
   }
-  if (const XAbility* ability = GetAbility(*attacker, kHealByKill); ability && died) {
+  if (const XAbility* ability = attacker->GetAbility(kHealByKill); ability && died) {
     attacker->m_fHP = std::min(attacker->m_fHP + m_fFullHP * ability->fValue, attacker->m_fFullHP);
   }
   scene->m_iAttackCooling += points;
@@ -390,9 +386,8 @@ void CXPlayer::SetAttackComboUI(CXObj* attacker) {
 
 // Keeps what the player's own hero has learned in the battle.
 void CXPlayer::SetSaveLevel() {
-  constexpr int kHeroCount = 53;
-  if (m_bControlHero == 0 || m_iType < 1 || m_iType > kHeroCount || m_iSideIndex != 0 ||
-      m_iPilotMainBodyID != 0 || GetFileIO() == nullptr) {
+  if (m_bControlHero == 0 || m_iType < 1 || m_iType > kUnitFamilies[kHeroes].iCount ||
+      m_iSideIndex != 0 || m_iPilotMainBodyID != 0 || GetFileIO() == nullptr) {
     return;
   }
   XPlayerLevelIO& hero = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][m_iType - 1];

@@ -9,16 +9,17 @@
 #include "app/systems.h"
 #include "battle/id_list.h"
 #include "battle/objects/fx.h"
+#include "battle/units/hits/death.h"
 #include "battle/units/hits/knock_back.h"
 #include "battle/units/player.h"
 #include "data/object_names.h"
 #include "data/state_loader.h"
+#include "data/unit_families.h"
 #include "render/sprite.h"
 #include "render/sprite_sheet.h"
 
 namespace {
 
-constexpr int kHeroCount = 53;
 constexpr int kHeld = 131, kLetGo = 132;  // motions of a grabbed unit
 
 // What most attack motions do, unweighted and in the direction of the hit.
@@ -303,7 +304,7 @@ void FollowHolder(CXPlayer& unit) {
 void CXPlayer::SetPlayerHits(CXObj* obj, float dir, int& motion) {
   const CXPlayer* attacker = obj != nullptr ? obj->AsPlayer() : nullptr;
   if (attacker == nullptr || !attacker->IsGroupPlayer()) return;
-  if (attacker->m_iType >= 1 && attacker->m_iType <= kHeroCount) {
+  if (attacker->m_iType >= 1 && attacker->m_iType <= kUnitFamilies[kHeroes].iCount) {
     SetPlayerHit(obj, dir, motion);
   } else {
     SetEnemyHit(obj, dir, motion);
@@ -331,10 +332,8 @@ bool CXPlayer::SetAttackExceptDown(CXObj* /*attacker*/, int attack, float dir, i
   m_iLastHitMotion = attack;
   m_bTurnLock = 0;
   motion = m_XRenderDESC.iCurMotion;
-  m_XMotionDamage.vAccel = m_XMotionDamage.vDelta = {GetWeight(2) * dir, 0, 0};
-  m_XMotionDamage.vLimit = {0, 0, 0};
-  m_XMotionDamage.iTick = 1;
-  m_XMotionDamage.iTickMax = static_cast<int>(GetWeightHit(20));
+  const PVRTVec3 push{GetWeight(2) * dir, 0, 0};
+  m_XMotionDamage.Start(push, push, {0, 0, 0}, static_cast<int>(GetWeightHit(20)));
   Lift(*this, GetWeightJump(50), GetWeight(10));
   return true;
 }
@@ -347,12 +346,7 @@ void CXPlayer::OnMotionGuardCrush(CXObj* attacker, float dir) {
     ResetDamagedParams();
   } else if (motion == 133) {
     motion = 136;
-    m_XMotionDamage.vAccel = {GetWeight(1) * dir, 0, 0};
-    m_XMotionDamage.vDelta = {GetWeight(10) * dir, 0, 0};
-    m_XMotionDamage.vLimit = {0, 0, 0};
-    m_XMotionDamage.iTick = 1;
-    m_XMotionDamage.iTickMax = static_cast<int>(GetWeightHit(30));
-    Lift(*this, GetWeightJump(20), GetWeight(15));
+    LaunchBody(*this, dir, false);
   }
   OnCreateID(44);
   m_XMotionDamage.iMotion = motion;
@@ -381,7 +375,7 @@ void CXPlayer::SetPlayerMoveDamaged() {
   const int motion = m_XRenderDESC.iCurMotion, frame = m_XRenderDESC.iAniCurFrame;
   XMotionDamage& reaction = m_XMotionDamage;
   const auto impact = [&](int attack) {
-    if (frame == 1 && m_iFrameTick == 0 && m_iHitSourceMotion == attack) ShowImpact(*this);
+    if (IsAtFrame(1) && m_iHitSourceMotion == attack) ShowImpact(*this);
   };
   if (motion == 28 || motion == 29) {  // frozen, thawing
     if (motion == 28 && (m_bUnitJumpCountLeft != 0 || m_bJumpCount != 0)) return;

@@ -8,6 +8,7 @@
 #include "battle/objects/fx.h"
 #include "battle/objects/obj_manager.h"
 #include "battle/random.h"
+#include "battle/structures/base.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/shoot.h"
@@ -15,6 +16,7 @@
 #include "battle/units/hits/default_reactions.h"
 #include "battle/units/hits/infection.h"
 #include "battle/units/hits/knock_back.h"
+#include "battle/units/mission_targets.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -180,11 +182,7 @@ class HitStep {
   void LetGo() {
     CXPlayer*& held = m_unit.m_ppTarget[ID_TARGET_GRAP];
     if (held == nullptr || !m_unit.IsAnimationDamage()) return;
-    held->m_XMotionDamage = {};
-    held->SetMotion(1);
-    held->m_fJumpDown = 180;
-    held->SetTargetAnimation(0);
-    held->m_bAnimation = 1;
+    held->ComeFree();
     held = nullptr;
     m_unit.SetMotion(1);
   }
@@ -234,8 +232,7 @@ class HitStep {
   // ---- Does it react?
 
   bool IsBaseMotion(int first, int last) const {
-    const int type = m_attacker.m_iType;
-    return m_box != nullptr && IsIn(type, 528, 533) &&
+    return m_box != nullptr && IsSideBase(m_attacker.m_iType) &&
            IsIn(m_attacker.m_XRenderDESC.iCurMotion, first, last);
   }
 
@@ -244,23 +241,13 @@ class HitStep {
     return ship != nullptr && ship->m_iBoxType == ID_TYPE_BOX_BATTLESHIP;
   }
 
-  bool IsMissionBoss() const {
-    constexpr int kMissionBosses = 8;
-    const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-    const int mode = params.m_iGameMode;
-    if (m_unit.m_iGroup != kGroupEnemy || params.m_iStageKind != kMissionBosses) return false;
-    if (mode != MODE_STAGE && mode != MODE_COLONY && mode != MODE_SHARK) return false;
-    const auto& bosses = params.m_llBattleValues;
-    return std::find(std::begin(bosses), std::end(bosses), &m_unit) != std::end(bosses);
-  }
-
   bool IsProof() {
     if (m_unit.m_bAttackCollideBody != 0 && m_attacker.m_iGroup == m_unit.m_iGroup) return true;
     if (m_unit.IsAttackInvincible() && m_attacker.m_iIcedHit == 0) {
       ShowSpark(m_unit, nullptr);
       return true;
     }
-    if (IsMissionBoss() && !IsBaseMotion(6, 11) &&
+    if (m_unit.m_iGroup == kGroupEnemy && IsMissionTarget(m_unit) && !IsBaseMotion(6, 11) &&
         (IsBaseMotion(16, 19) || IsIn(GetMotion(), 6, 8) || m_attacker.m_iAttackEffect == 0)) {
       return true;
     }
@@ -268,17 +255,12 @@ class HitStep {
     return m_unit.m_iGroup == kGroupPlayer && stage != nullptr && stage->m_iGameOverTick != 0;
   }
 
-  bool IsBossAttacker() const {
-    return m_attacker.m_iMoveState == 11 || m_attacker.m_iMoveState == 12;
-  }
-
   bool CheckRide() {
-    CXPlayer* shield = m_unit.m_ppTarget[ID_TARGET_SHIELD];
-    if (shield != nullptr && shield->GetNameID() == objectName("Fx-ID_SUITS_SHIELD")) {
+    if (CXPlayer* shield = m_unit.GetSuitsShield()) {
       shield->m_fHP = std::max(shield->m_fHP - m_record.m_fAP, 0.0f);
     }
     constexpr int kRidden = 6;
-    if (m_unit.m_iVehicleKind != kRidden || IsBossAttacker()) return true;
+    if (m_unit.m_iVehicleKind != kRidden || m_attacker.IsStageBoss()) return true;
     if (m_shot != nullptr || m_attacker.m_iMoveState == 3 || m_attacker.IsAnimationAttackShoot()) {
       m_unit.m_bFieldHit = 1;
     }
@@ -441,13 +423,13 @@ class HitStep {
 
   bool HasThrowGuard() const {
     constexpr size_t kThrowGuard = 10;
-    return m_unit.m_pXAbility.size() > kThrowGuard && m_unit.m_pXAbility[kThrowGuard].bEnable != 0;
+    return m_unit.GetAbility(kThrowGuard) != nullptr;
   }
 
   bool FindUnitState() {
     if (m_attacker.m_iMoveState == 3) TouchLock();
     if (m_attacker.IsAnimationAttackShoot()) {
-      if (IsBossAttacker()) {
+      if (m_attacker.IsStageBoss()) {
         m_unit.m_bFieldHit = 1;
         m_iState = kHitDown;
       } else if (HasThrowGuard()) {
@@ -481,9 +463,9 @@ class HitStep {
     }
     m_unit.OnCreateID(80);
     const int name = m_shot->GetNameID();
-    if (m_shot->m_iMoveState == 3 || IsBossAttacker()) {
+    if (m_shot->m_iMoveState == 3 || m_attacker.IsStageBoss()) {
       m_unit.m_bFieldHit = m_unit.m_iHitMotionTick = 1;
-      if (IsBossAttacker()) m_iState = kHitDown;
+      if (m_attacker.IsStageBoss()) m_iState = kHitDown;
     } else if (HasThrowGuard()) {
       m_unit.m_bFieldHit = 1;
       if (name != objectName("Shoot-Iced-Gun") && name != objectName("SHOOT-SPHINX-LASER")) {
@@ -516,7 +498,7 @@ class HitStep {
         [[fallthrough]];
       case objectName("Shoot-Ninja-AC"): m_bAirborne = m_bTurnWhenDown = false; return true;
       case objectName("Hero48-Shoot-02"):
-        if (RollOwnerFinish()) m_iState = kHitShocked;
+        if (m_owner != nullptr && m_owner->RollFinishAttack(7)) m_iState = kHitShocked;
         return true;
       case objectName("Hero50-Shoot02"):
       case objectName("Hero53-Shoot03"):
@@ -548,23 +530,11 @@ class HitStep {
     m_unit.OnCreateID(17);
   }
 
-  bool RollOwnerFinish() const {
-    if (m_owner == nullptr || m_owner->m_pXState == nullptr) return false;
-    const int attack = m_owner->GetAttackID(7);
-    return CXSurface::IsRandom(100, m_owner->m_pXState->GetAttack(attack)->fFinishAttack) != 0;
-  }
-
   bool TakeInfection(int group) {
     if (m_unit.m_iGroup != group) return true;
     if (m_unit.m_iZombieGroup != 0) return false;
     if (m_unit.m_bZombieState != 0 || m_unit.m_bZombieMark != 0) return true;
-    constexpr int kMissionBosses = 8;
-    const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-    const int mode = params.m_iGameMode;
-    if (group == kGroupEnemy && params.m_iStageKind == kMissionBosses &&
-        (mode == MODE_STAGE || mode == MODE_COLONY || mode == MODE_SHARK)) {
-      return false;
-    }
+    if (group == kGroupEnemy && Params().HasMission(MISSION_BOSSES)) return false;
     Infect(m_unit);
     if (CXSurface::IsRandom(100, 7)) {  // proof for ever
       m_unit.m_bZombieMark = 1;
@@ -593,7 +563,7 @@ class HitStep {
     const XBattleGAS &own = scene->m_XBattleGAS[side], &foe = scene->m_XBattleGAS[other];
     if (own.iCoolTimeItemTick != 0) return;
     const CXObjManager* manager = m_unit.m_pXObjManager;
-    if (own.iProduceStopTick != 0 || own.iProduceStopTick2 != 0 || foe.iCoolTimeItemTick != 0 ||
+    if (own.IsSilenced() || foe.iCoolTimeItemTick != 0 ||
         (manager != nullptr && manager->m_bSideLimit[other] != 0) || IsBaseMotion(6, 11) ||
         IsShipShot()) {
       EndInvincible();
@@ -601,7 +571,7 @@ class HitStep {
   }
 
   void ShowMark(float scale) {
-    CXFx* mark = CXCreateObj::SetFx(602);
+    CXFx* mark = CXCreateObj::SetFx();
     if (mark == nullptr) return;
     mark->Create2D(fx_particle16);
     mark->SetMotion(18);
@@ -624,16 +594,12 @@ class HitStep {
 
   void Push(float accel, float velocity, float goal, float ticks) {
     const float back = -m_unit.GetRotateY();
-    XMotionDamage& reaction = m_unit.m_XMotionDamage;
-    reaction.vAccel = {m_unit.GetWeight(accel) * back, 0, 0};
-    reaction.vDelta = {m_unit.GetWeight(velocity) * back, 0, 0};
-    reaction.vLimit = {0, 0, 0};
-    if (goal != 0) {
-      const PVRTVec3& pos = m_unit.m_vTransform;
-      reaction.vLimit = {pos.x + m_unit.GetWeight(goal) * back, pos.y, 0};
-    }
-    reaction.iTick = 1;
-    reaction.iTickMax = static_cast<int>(m_unit.GetWeightHit(ticks));
+    const PVRTVec3& pos = m_unit.m_vTransform;
+    const PVRTVec3 limit =
+        goal != 0 ? PVRTVec3{pos.x + m_unit.GetWeight(goal) * back, pos.y, 0} : PVRTVec3{0, 0, 0};
+    m_unit.m_XMotionDamage.Start({m_unit.GetWeight(velocity) * back, 0, 0},
+                                 {m_unit.GetWeight(accel) * back, 0, 0}, limit,
+                                 static_cast<int>(m_unit.GetWeightHit(ticks)));
     m_unit.m_bTurnLock = 1;
   }
 
@@ -655,11 +621,8 @@ class HitStep {
   void Juggle() {
     m_iMotion = 15;
     m_unit.m_bTurnLock = 1;
-    XMotionDamage& reaction = m_unit.m_XMotionDamage;
-    reaction.vAccel = reaction.vDelta = {m_unit.GetWeight(1) * m_fDirection, 0, 0};
-    reaction.vLimit = {0, 0, 0};
-    reaction.iTick = 1;
-    reaction.iTickMax = static_cast<int>(m_unit.GetWeightHit(20));
+    const PVRTVec3 push{m_unit.GetWeight(1) * m_fDirection, 0, 0};
+    m_unit.m_XMotionDamage.Start(push, push, {0, 0, 0}, static_cast<int>(m_unit.GetWeightHit(20)));
     Lift(m_unit, m_unit.GetWeightJump(20), m_unit.GetWeight(20));
     m_unit.m_fJumpUp = 45;
   }

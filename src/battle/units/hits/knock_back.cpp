@@ -1,11 +1,13 @@
 #include "battle/units/hits/knock_back.h"
 
+#include "app/surface.h"
 #include "battle/id_list.h"
 #include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
 #include "battle/objects/obj_manager.h"
 #include "battle/units/player.h"
 #include "data/game_singletons.h"
+#include "data/state_loader.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 
@@ -24,18 +26,15 @@ void Throw(const XBlow& blow, const XKnock& knock) {
   unit.m_bTurnLock = 1;
   blow.iMotion = knock.iMotion;
 
-  XMotionDamage& reaction = unit.m_XMotionDamage;
-  reaction.vAccel = {push(knock.fAccel), 0, 0};
-  reaction.vDelta = {push(knock.fVelocity), 0, 0};
-  reaction.vLimit = {0, 0, 0};
+  PVRTVec3 goal{0, 0, 0};
   if (knock.fGoal != 0) {
-    reaction.vLimit = {unit.m_vTransform.x + push(knock.fGoal), unit.m_vTransform.y, 0};
+    goal = {unit.m_vTransform.x + push(knock.fGoal), unit.m_vTransform.y, 0};
   }
-  reaction.iTick = 1;
   const int ticks = knock.XTime.iTicks;
-  reaction.iTickMax = knock.XTime.bWeighted
-                          ? static_cast<int>(unit.GetWeightHit(static_cast<float>(ticks)))
-                          : ticks;
+  unit.m_XMotionDamage.Start({push(knock.fVelocity), 0, 0}, {push(knock.fAccel), 0, 0}, goal,
+                             knock.XTime.bWeighted
+                                 ? static_cast<int>(unit.GetWeightHit(static_cast<float>(ticks)))
+                                 : ticks);
   unit.m_fJumpDown = 0;
   if (knock.fRise != 0) {
     Lift(unit, unit.GetWeightJump(knock.fRise), unit.GetWeight(knock.fForward));
@@ -60,6 +59,23 @@ void ThrowUp(const XBlow& blow) {
 
 void StunOnGround(const XBlow& blow) { blow.Unit.OnCreateID(12); }
 
+void Brand(const XBlow& blow) {
+  Throw(blow, {12, 5, 1, 200, {60}});
+  AttachFx(blow, "Hero06-Shoot-Fx");
+}
+
+void SlideOn(CXPlayer& unit) {
+  const XMotionDamage& push = unit.m_XMotionDamage;
+  const bool over = push.iTick != 0 && push.iTick > push.iTickMax / 2;
+  unit.m_vDelta = over && !unit.IsJumping() ? PVRTVec3{0, 0, 0} : push.vDelta;
+}
+
+bool RollFinish(const XBlow& blow, int attack) {
+  const XStatePlayer* state = blow.Attacker.m_pXState;
+  return state != nullptr &&
+         CXSurface::IsRandom(100, static_cast<float>(state->GetAttack(attack)->iFinishStart));
+}
+
 CXFx* AttachFx(const XBlow& blow, const char* name) {
   CXPlayer& unit = blow.Unit;
   const int id = CXGameUISingletons::GetInstPtr()->GetObjectNameID(name);
@@ -70,7 +86,7 @@ CXFx* AttachFx(const XBlow& blow, const char* name) {
       return nullptr;
     }
   }
-  CXFx* fx = CXCreateObj::SetFx(602);
+  CXFx* fx = CXCreateObj::SetFx();
   if (fx == nullptr) return nullptr;
   fx->Create2D(blow.Attacker.m_pXSprite);
   fx->SetMotion(10);
@@ -91,7 +107,7 @@ CXFx* AttachFx(const XBlow& blow, const char* name) {
 void EncaseInIce(CXPlayer& unit, int ticks) {
   constexpr int kIceSheet = 528, kIceMotion = 42;
   XBattleState* scene = GetBattleState();
-  CXFx* ice = scene != nullptr ? CXCreateObj::SetFx(602) : nullptr;
+  CXFx* ice = scene != nullptr ? CXCreateObj::SetFx() : nullptr;
   if (ice == nullptr) return;
   ice->Create2D(scene->SetLoadSpriteBattleShip(kIceSheet));
   ice->SetMotion(kIceMotion);

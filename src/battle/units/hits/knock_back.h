@@ -40,6 +40,10 @@ void Lift(CXPlayer& unit, float rise, float forward);
 bool IsMovingInAir(const CXPlayer& unit);
 void ThrowUp(const XBlow& blow);       // off the ground, or farther when already in the air
 void StunOnGround(const XBlow& blow);  // the circling stars
+void Brand(const XBlow& blow);         // fire that sticks to the unit
+void SlideOn(CXPlayer& unit);          // with the reaction that still runs, for its first half
+// The extra chance of one of the attacker's attacks
+bool RollFinish(const XBlow& blow, int attack);
 // Sheet effects that stay with the unit. One of each name.
 CXFx* AttachFx(const XBlow& blow, const char* name);
 void EncaseInIce(CXPlayer& unit, int ticks);
