@@ -69,18 +69,17 @@ void CXGameUIPlayer::SetAP(float& value, float minimum) { value = std::max(value
 
 void CXGameUIPlayer::SetAbilities(XStateAbilities& r) {
   if (!r.pXStatePlayer) return;
-  if (r.fAbilityAP != 0) {
-    r.fAbilityAP += r.fAbilityAP * GetAP(r.pXStatePlayer, r.fAbilityLV, r.fAbilityAPGrowth);
-    r.fAbilityAP += r.fAbilityAPAdd;
-    r.fAbilityAP += r.fAbilityAP * r.fAbilityAPRate;
-    SetAP(r.fAbilityAP, kLowestPower);
-  }
-  if (r.fAbilityHP != 0) {
-    r.fAbilityHP += r.fAbilityHP * GetHP(r.pXStatePlayer, r.fAbilityLV, r.fAbilityHPGrowth);
-    r.fAbilityHP += r.fAbilityHPAdd;
-    r.fAbilityHP += r.fAbilityHP * r.fAbilityHPRate;
-    SetAP(r.fAbilityHP, kLowestPower);
-  }
+  const auto raise = [](float& value, float growth, float add, float rate) {
+    if (value == 0) return;
+    value += value * growth;
+    value += add;
+    value += value * rate;
+    SetAP(value, kLowestPower);
+  };
+  raise(r.fAbilityAP, GetAP(r.pXStatePlayer, r.fAbilityLV, r.fAbilityAPGrowth), r.fAbilityAPAdd,
+        r.fAbilityAPRate);
+  raise(r.fAbilityHP, GetHP(r.pXStatePlayer, r.fAbilityLV, r.fAbilityHPGrowth), r.fAbilityHPAdd,
+        r.fAbilityHPRate);
 }
 
 void CXGameUIPlayer::SetPlayerLevelUpMax(XStateAbilities& record, int hero) {

@@ -86,9 +86,7 @@ void CXGameUISingletons::SetGameAlertIcon() {
   set(m_bAlertBattleShip, hubIsNew && ships[2].bBuy == 0);
 
   // The hint at the first ship's fifth weapon comes as often as it takes, with the ship's badge.
-  const int season = CXGameUIParams::GetInstPtr()->m_iCurrentSeason;
-  m_bAlertBattleShipHint = options.m_iWeaponSlotHint == 0 &&
-                           GetSave<CXFileIOGame>()->m_iStageProgress[season] >= 14 &&
+  m_bAlertBattleShipHint = options.m_iWeaponSlotHint == 0 && Params().GetClearedStages() >= 14 &&
                            ships[0].XParts[ID_PARTS05].fLV == 0;
   if (m_bAlertBattleShipHint) {
     m_bAlertBattleShip = 1;

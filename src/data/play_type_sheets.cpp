@@ -1,20 +1,14 @@
 #include <algorithm>
-#include <cstdio>
 
 #include "data/play_type.h"
 #include "platform/log.h"
 #include "render/render_desc.h"
 #include "render/texture_loader.h"
+#include "ui/battle/battle_sheets.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/stage.h"
 
 namespace {
-
-std::string Numbered(const char* name, int number) {
-  char text[64];
-  std::snprintf(text, sizeof text, "%s%02d", name, number);
-  return text;
-}
 
 // Droids, bugs and devils have sheets of their own numbering; heroes are numbered by unit id.
 struct XEnemySheets {
@@ -32,13 +26,13 @@ const XEnemySheets* EnemySheets(int unit) {
 
 std::string BodyName(int unit) {
   const XEnemySheets* sheets = EnemySheets(unit);
-  return sheets ? Numbered("enemy", sheets->iSheet + unit - sheets->iFirst)
-                : Numbered("player", unit);
+  return sheets ? SheetName("enemy", sheets->iSheet + unit - sheets->iFirst)
+                : SheetName("player", unit);
 }
 
 std::string FaceName(int unit) {
   const XEnemySheets* sheets = EnemySheets(unit);
-  return Numbered("ui_face", sheets ? sheets->iFace + unit - sheets->iFirst : unit);
+  return SheetName("ui_face", sheets ? sheets->iFace + unit - sheets->iFirst : unit);
 }
 
 int CostumeKey(int hero, int costume) { return hero * 2 + costume; }
@@ -88,9 +82,9 @@ VXSPRITE* XSheetList::FindCostume(int hero, int costume) const {
 // A costume moves like the hero's own look.
 void XSheetList::AddCostume(int hero, int costume) {
   const std::string texture =
-      Numbered(Numbered("costume", hero + 1).append("_").c_str(), costume + 1);
+      SheetName(SheetName("costume", hero + 1).append("_").c_str(), costume + 1);
   VXSPRITE* sheet = Add(CostumeKey(hero, costume), CXTextureLoader::Load(texture, -1));
-  CXTextureLoader::SDF(Numbered("player", hero + 1), sheet);
+  CXTextureLoader::SDF(SheetName("player", hero + 1), sheet);
 }
 
 void CXGameUIPlayType::CreateBattleCostume(int side, int hero, int costume) {

@@ -86,13 +86,13 @@ void CXBackGnd::OnCheckBaseRow() {
 // A piece that scrolls downward comes in again at the top. Answers the height that it goes by.
 float CXBackGnd::OnScrollDown(float y) {
   if (m_vDelta.y == 0) return y;
-  float ref = 0;
+  float offset = 0;
   if (const CXGameUIStage* stage = GetGameUIStage()) {
-    y = stage->m_vBackGndPos.y;
-    ref = stage->m_vBackGndRef.y;
+    y = stage->m_vBackGndRef.y;
+    offset = stage->m_vBackGndPos.y;
   }
   if (m_vTransform.y >= y + m_vCollide.y) {
-    m_vTransform.y = y - 3 * m_vCollide.y + 2 * m_vDelta.y - 2 * ref;
+    m_vTransform.y = y - 3 * m_vCollide.y + 2 * m_vDelta.y - 2 * offset;
   }
   return y;
 }

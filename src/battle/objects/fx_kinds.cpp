@@ -206,8 +206,7 @@ bool WarnOfBomb(CXFx& fx) {
 
 bool HintSelection(CXFx& fx) {
   const CXGameUIParams* params = CXGameUIParams::GetInstPtr();
-  const bool begun = GetFileIO() && params &&
-                     GetSave<CXFileIOGame>()->m_iStageProgress[params->m_iCurrentSeason] != 0;
+  const bool begun = GetFileIO() && params && params->GetClearedStages() != 0;
   fx.m_bEnable = fx.m_iCurTick >= 150 && begun;
   const CXPlayer* owner = GetOwner(fx);
   if (!owner) return true;

@@ -16,6 +16,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
 #include "ui/battle/render_base_ui.h"
+#include "ui/battle/sides.h"
 
 namespace {
 
@@ -134,7 +135,7 @@ void CXObjManager::OnTransform() {
   const XBattleState* scene = GetBattleState();
   for (int side = 0; side < 2; ++side) {
     const XBattleGAS* gas = scene ? &scene->m_XBattleGAS[side] : nullptr;
-    m_bSideLimit[side] = gas && gas->iUnitTotal != 0 && gas->iUnitCount >= gas->iUnitTotal;
+    m_bSideLimit[side] = gas && IsFull(*gas);
   }
 }
 

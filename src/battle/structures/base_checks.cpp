@@ -15,6 +15,7 @@
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/stage.h"
+#include "ui/modes/missions.h"
 
 namespace {
 
@@ -97,9 +98,8 @@ void EndMarch() {
   }
   if (params.m_iGameMode == MODE_SHARK) {
     constexpr int kEnemyBonus = 7;
-    GetSave<CXFileIOGameParamsUint64>()->m_uTotalShark += params.m_iBaseMovementShark;
-    StoreSave<CXFileIOGameParamsUint64>();
     platform::log("1. XParams->m_iBaseMovementShark, %d", params.m_iBaseMovementShark);
+    BookSharkMarch();
     if (params.m_iStageKind == 0 && params.m_iMissionParams[1] == kEnemyBonus) {
       XBattleGAS& gas = scene.m_XBattleGAS[1];
       gas.fGAS = gas.fGASMax += 3000;

@@ -10,6 +10,7 @@
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/ui_button.h"
+#include "data/extra_teams.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_player.h"
@@ -20,6 +21,7 @@
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/stage.h"
+#include "ui/modes/missions.h"
 
 namespace {
 
@@ -86,7 +88,7 @@ Rules::Rules(const CXBox& base) {
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
   iMode = params.m_iGameMode;
   iKind = params.m_iStageKind;
-  iLevel = iMode == MODE_SHARK ? params.m_iCurrentShark : params.GetCurrentStage();
+  iLevel = GetPlayedStage();
   iTeams = params.m_iBattleTeamMode;
   if (iMode == MODE_STAGE) {
     bGun1 = iLevel != 0;
@@ -96,7 +98,7 @@ Rules::Rules(const CXBox& base) {
     bGun2 = iLevel >= 6;
   }
   const bool campaign = iMode == MODE_STAGE || iMode == MODE_COLONY;
-  const bool mission = IsOneOf(iKind, {1, 2, 3, 8, 10});
+  const bool mission = MayHaveExtraTeams(iKind);
   bShiftButtons =
       IsOneOf(iMode, {MODE_WAVE, MODE_ZOMBIES}) || (campaign && IsOneOf(iKind, {3, 8, 10}));
   bZombiePartner = iMode == MODE_ZOMBIES && params.m_iZombiesModeType != 0;
@@ -368,16 +370,6 @@ void CreateOwnPartners(CXBox& base, const Rules& rules) {
   }
 }
 
-bool HasSecondEnemy(const Rules& rules) {
-  const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-  if (rules.iMode == MODE_STAGE) {
-    return IsOneOf(rules.iKind, {1, 2}) ||
-           (IsOneOf(rules.iKind, {3, 8, 10}) && IsOneOf(params.m_iStageValue, {1, 2}));
-  }
-  return rules.iMode == MODE_SHARK && IsOneOf(rules.iKind, {3, 9}) &&
-         params.m_iMissionParams[2] == 2;
-}
-
 void CreateEnemyPartners(CXBox& base, const Rules& rules) {
   constexpr int kEnemyBase = 529;
   if (base.m_iBaseIndex != 1) return;
@@ -389,7 +381,7 @@ void CreateEnemyPartners(CXBox& base, const Rules& rules) {
     base.m_vTransform.z = 550;
     CreatePartner(base, kEnemyBase, {3, 0, 650});
   }
-  if (HasSecondEnemy(rules) && CreatePartner(base, kEnemyBase, {3, 0, 650})) {
+  if (GetExtraTeams() != 0 && CreatePartner(base, kEnemyBase, {3, 0, 650})) {
     base.m_vTransform.z = 550;
   }
 }

@@ -17,6 +17,7 @@
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item_cool_time.h"
+#include "ui/battle/sides.h"
 #include "ui/battle/stage.h"
 
 // The death of a unit may win its opponents a unit card: production of one unit of their deck runs
@@ -63,13 +64,6 @@ std::optional<Card> RollEnemyCard() {
       return Card{place, unit.iObjectID};
   }
   return std::nullopt;
-}
-
-bool MakesUnit(const CXGameUIBattleCreateButton& button, int side, int unit) {
-  const int kind = button.m_iButtonKind;
-  const bool fits = kind == CXGameUIBattleCreateButton::kPlayerUnit ||
-                    (side == 1 && kind == CXGameUIBattleCreateButton::kEnemyUnit);
-  return fits && button.m_iTypeBase == side && button.m_iID == unit;
 }
 
 float CostOf(const XBattleState& scene, int side, int unit) {

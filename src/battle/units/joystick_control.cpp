@@ -17,13 +17,6 @@ enum { kStickLeft = 0, kStickRight = 1 };
 constexpr int kTurnTicks = 40;  // the stick is held that long before a backing hero turns
 constexpr int kCounterAttack = 125;
 
-bool IsRidden(CXPlayer& unit) {
-  const CXBox* box = unit.AsBox();
-  const CXPlayer* rider = unit.m_ppTarget[ID_TARGET_LINK];
-  return unit.m_iGroup == kGroupBox && box && box->m_iBoxType == ID_TYPE_BOX_MECHANIC && rider &&
-         rider->m_fHP != 0;
-}
-
 // Lessens a count by the level and the unit's factor, down to a fifth but not below `least`.
 int LessenCount(int count, float less, float factor, int least) {
   const auto start = static_cast<float>(count);
@@ -40,7 +33,7 @@ void CXPlayer::OnMoveControl() { OnMoveController(); }
 void CXPlayer::OnMoveController() {
   CXGameUIJoyStick* stick = GetGameUIJoyStick();
   if (!stick || !m_pXState) return;
-  const bool ridden = IsRidden(*this);
+  const bool ridden = CXGameUIJoyStick::GetPilot(this) != nullptr;
   if (ridden && stick->m_bEjectRequest) {
     stick->m_bEjectRequest = 0;
     OnSendMessage(kMessageRelease, nullptr);

@@ -4,17 +4,13 @@
 
 #include "app/surface.h"
 #include "battle/units/player.h"
+#include "data/extra_teams.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/state_loader.h"
 
 namespace {
-
-bool HasExtraSides(int stageKind) {
-  return (stageKind >= 1 && stageKind <= 3) || stageKind == MISSION_BOSSES ||
-         stageKind == MISSION_MARCH;
-}
 
 int AddRate(int level, float rate) {
   return rate == 0 ? level : std::max(static_cast<int>(level + level * rate), 0);
@@ -69,11 +65,11 @@ void SetNormalStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& s
       }
       RollRush(unit, -0.2f);
     }
-  } else if (HasExtraSides(kind) && enemy && !preset) {
+  } else if (MayHaveExtraTeams(kind) && enemy && !preset) {
     unit.m_iDeadReward = 2;
     RollRush(unit, 0.5f);
   }
-  if (HasExtraSides(kind) && unit.m_iSideIndex % 2 == 1) stage.bVSData = false;
+  if (MayHaveExtraTeams(kind) && unit.m_iSideIndex % 2 == 1) stage.bVSData = false;
 }
 
 void SetSharkStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& stage) {

@@ -16,6 +16,7 @@
 #include "render/sprite_sheet.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/sides.h"
 #include "ui/battle/stage.h"
 
 namespace {
@@ -45,8 +46,7 @@ const XBattleGAS& GetSide(const CXPlayer& unit, bool opponent) {
 
 // Suits rest while the other side has all the units that it may field.
 bool IsOpponentFull(const CXPlayer& unit) {
-  const XBattleGAS& side = GetSide(unit, true);
-  return unit.IsGroupPlayer() && side.iUnitTotal != 0 && side.iUnitCount > side.iUnitTotal - 1;
+  return unit.IsGroupPlayer() && IsFull(GetSide(unit, true));
 }
 
 char SideLetter(const CXPlayer& unit) { return unit.m_iGroup == kGroupEnemy ? 'e' : 'p'; }

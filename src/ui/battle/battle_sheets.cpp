@@ -4,9 +4,11 @@
 #include <cstdio>
 #include <iterator>
 
+#include "data/extra_teams.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/play_type.h"
+#include "data/unit_families.h"
 #include "platform/log.h"
 #include "render/sprite.h"
 #include "render/texture_loader.h"
@@ -47,19 +49,6 @@ void AddEnemySheet(int id, const std::string& texture, const std::string& descri
   _MyBitmap* bitmap = CXTextureLoader::Load(texture, -1);
   if (bitmap == nullptr) return;
   CXTextureLoader::SDF(description, EnemySheets().Add(id, bitmap), keepName);
-}
-
-// Extra enemy teams copy the sheets of the first; those are found by their kept names.
-int KeepsNames() {
-  const CXGameUIParams& params = Params();
-  const int kind = params.m_iStageKind;
-  if (params.m_iGameMode == MODE_STAGE) {
-    if (kind == 1 || kind == 2) return 1;
-    const bool extra = params.m_iStageValue == 1 || params.m_iStageValue == 2;
-    return (kind == 3 || kind == 8 || kind == 10) && extra;
-  }
-  return params.m_iGameMode == MODE_SHARK && (kind == 3 || kind == 9) &&
-         params.m_iMissionParams[2] == 2;
 }
 
 int StageSkin(int id) {
@@ -140,7 +129,8 @@ void XBattleState::GetLoadZombieFile(int id, int& sheet, std::string& name) {
 
 void XBattleState::OnLoadSpriteEnemies(int) {
   if (m_pLineup == nullptr) return;
-  const int keepName = KeepsNames();
+  // Extra enemy teams copy the sheets of the first; those are found by their kept names.
+  const int keepName = GetExtraTeams() != 0;
   for (const XLineupEntry& entry : m_pLineup->XEntry) {
     if (entry.iID == 0) continue;
     const int looks = GetLoadEnemyID(entry.iID);
@@ -184,9 +174,8 @@ void XBattleState::SetLoadSpriteStageZombies(int slot) {
 }
 
 void XBattleState::SetLoadSpriteSuitsZombies(int side, int family, int unit) {
-  constexpr int kFirstOfFamily[] = {1, 715, 725, 735};
   if (family < 0 || family > 3) return;
-  const int id = kFirstOfFamily[family] + unit;
+  const int id = kUnitFamilies[family].iFirstObject + unit;
   const int costume = family == 0 ? WornCostume(side, unit) : 0;
   const bool known = std::any_of(
       m_vecZombieSprite.begin(), m_vecZombieSprite.end(),

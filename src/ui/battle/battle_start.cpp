@@ -7,6 +7,7 @@
 #include "battle/objects/item.h"
 #include "battle/random.h"
 #include "battle/structures/box.h"
+#include "data/extra_teams.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -47,22 +48,6 @@ constexpr DroppedItem kDroppedItems[8] = {
 };
 
 int TeamSides() { return std::max(Params().m_iBattleTeamMode * 2, 1); }
-
-// How many enemy teams fight beside the main one.
-int ExtraTeams() {
-  const CXGameUIParams& params = Params();
-  const int kind = params.m_iStageKind;
-  if (params.m_iGameMode == MODE_STAGE) {
-    if (kind == 1 || kind == 2) return kind;
-    const int value = params.m_iStageValue;
-    return (kind == 3 || kind == 8 || kind == 10) && (value == 1 || value == 2) ? value : 0;
-  }
-  if (params.m_iGameMode == MODE_SHARK && (kind == 3 || kind == 9)) {
-    const int variant = params.m_iMissionParams[2];
-    return variant == 2 ? 1 : variant == 3 ? 2 : 0;
-  }
-  return 0;
-}
 
 // The sheets of the main enemy team, shared with the last extra one. The copies hold the textures
 // too, so the order in which the teams are freed doesn't matter.
@@ -113,7 +98,7 @@ void CXGameUIScene::LoadDeckSlots(int list) {
 }
 
 void CXGameUIScene::OnLoadBattleEnemies() {
-  const int teams = ExtraTeams();
+  const int teams = GetExtraTeams();
   if (teams == 0) return;
   ShareEnemySheets(teams == 1 ? 3 : 5);
   for (int team = 0; team < teams; ++team) AddExtraTeam(2 * team + 3);

@@ -21,7 +21,9 @@
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
+#include "ui/battle/stage_layout.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/modes/missions.h"
 #include "ui/shop/shop.h"
 #include "ui/social/player_lists.h"
 
@@ -41,7 +43,6 @@ enum Result { kWaiting = 0, kYes = 1, kNo = 2 };
 constexpr int kBattleView = 3;
 constexpr int kFreeGoldElement = 262, kExitBlockingElement = 285;
 constexpr float kReviewGems = 1000, kReviewGold = 1000000;
-constexpr int kReviewStages = 3;
 
 constexpr XMessageTable kBuyGems = {
     {"BUY GEMS", "Not Enough Gems.", "", ""},
@@ -117,12 +118,7 @@ void LeaveBattle(const Answer& answer) {
     ++OptionsExt().m_iPVPLeave;
     StoreSave<CXFileIOOptionsExt>();
   }
-  if (params.m_iGameMode == MODE_SHARK) {
-    GetSave<CXFileIOGameParamsUint64>()->m_uTotalShark +=
-        static_cast<uint64_t>(std::max(params.m_iBaseMovementShark, 0));
-    params.m_iBaseMovementShark = 0;
-    StoreSave<CXFileIOGameParamsUint64>();
-  }
+  if (params.m_iGameMode == MODE_SHARK) BookSharkMarch();
   answer.Stage().OnSetGameOver();
   answer.Stage().SetRenderRetry();
   params.m_iBattleReady = 0;
@@ -200,13 +196,11 @@ void ExitGame(const Answer& answer) {
 
 // Gold for the first three stages, once each, whatever the answer.
 void StageBonus(const Answer& answer) {
-  const CXGameUIParams& params = Params();
-  const int stage =
-      params.m_iGameMode == MODE_SHARK ? params.m_iCurrentShark : params.GetCurrentStage();
-  if (stage < 0 || stage >= kReviewStages) return;
+  const int stage = GetPlayedStage();
+  if (stage < 0 || stage >= kBonusStages) return;
   Keep<CXFileIOOptions>(GetSave<CXFileIOOptions>()->m_iReviewBonus[stage], 1);
   if (answer.result != kYes) return;
-  GetSave<CXFileIOGame>()->m_fGold += static_cast<float>(stage * 1000 + 1000);
+  GetSave<CXFileIOGame>()->m_fGold += static_cast<float>(GetStageBonus(stage));
   StoreSave<CXFileIOGame>();
   platform::log("ID_POPUP_REVIEW01, %d", stage);
   answer.action = kReviewBonus;

@@ -36,12 +36,13 @@ float Softened(float value, float base) {
   return value < base ? value + (base - value) * 0.7f : value;
 }
 
-bool IsTeamFull(int side) {
-  const XBattleGAS& gas = GetBattleState()->m_XBattleGAS[side % 2];
-  return gas.iUnitTotal && gas.iUnitCount >= gas.iUnitTotal;
-}
+bool IsTeamFull(int side) { return IsFull(GetBattleState()->m_XBattleGAS[side % 2]); }
 
 }  // namespace
+
+bool MakesUnit(const CXGameUIBattleCreateButton& button, int side, int unit) {
+  return button.IsUnit() && button.m_iTypeBase == side && button.m_iID == unit;
+}
 
 CXGameUIBattleCreateButton::CXGameUIBattleCreateButton()
     : m_XRenderDESC(XRenderDESC::Zero()), m_pButton(std::make_unique<CXButton>()) {}
@@ -71,7 +72,7 @@ void CXGameUIBattleCreateButton::OnCheck() {
   if (m_iSwipeTick) ++m_iSwipeTick;
   const XBattleState& scene = *GetBattleState();
   XBattleGAS& gas = GetBattleState()->m_XBattleGAS[m_iTypeBase];
-  if (gas.iProduceStopTick || gas.iProduceStopTick2) return;
+  if (gas.IsSilenced()) return;
   if (IsPlayerTeam(m_iTypeBase))
     OnCheckPlayer();
   else
@@ -216,8 +217,7 @@ void CXGameUIBattleCreateButton::SetUpgradeBaseLV(CXObj* base) {
 // Until the player has steered a unit once, new ones carry a hint that they can be selected.
 void CXGameUIBattleCreateButton::SetCameraControllerTutorial(CXObj* unit) {
   if (!unit || GetSave<CXFileIOOptionsExt>()->m_iControllerTutorialStep) return;
-  const int season = std::clamp(CXGameUIParams::GetInstPtr()->m_iCurrentSeason, 0, 128);
-  if (GetSave<CXFileIOGame>()->m_iStageProgress[season] < 1) return;
+  if (Params().GetClearedStages() < 1) return;
   CXFx* hint = CXCreateObj::SetFx();
   if (!hint) return;
   hint->Create2D(ui_battle23);

@@ -54,8 +54,6 @@ PVRTVec3 PressedScale(const Button& button) {
 
 const XBattleGAS& GAS() { return GetBattleState()->m_XBattleGAS[0]; }
 
-bool IsStopped() { return GAS().iProduceStopTick || GAS().iProduceStopTick2; }
-
 bool IsHighestLevel(const Button& button) {
   return button.m_iButtonKind == Button::kMineral &&
          button.m_iPressCount >= button.m_iUnitsPerPress;
@@ -65,13 +63,14 @@ bool IsHighestLevel(const Button& button) {
 bool IsRefused(Button& button) {
   const bool poor = GAS().fGAS < button.GetPrice();
   switch (button.m_iButtonKind) {
-    case Button::kMineral: return !IsHighestLevel(button) && (poor || IsStopped());
-    case Button::kSkill: return IsStopped() || GetBattleState()->IsCutScene();
+    case Button::kMineral: return !IsHighestLevel(button) && (poor || GAS().IsSilenced());
+    case Button::kSkill: return GAS().IsSilenced() || GetBattleState()->IsCutScene();
     default: break;
   }
   const bool usable = button.m_bReady && button.m_bUnlocked && button.m_bProduceEnabled &&
                       button.m_bActiveRow && !button.m_iRow;
-  return !usable || poor || IsStopped() || (button.m_pIconFxFade && button.m_pIconFxFade[0].bShown);
+  return !usable || poor || GAS().IsSilenced() ||
+         (button.m_pIconFxFade && button.m_pIconFxFade[0].bShown);
 }
 
 // The part of the cover that is left while the button charges, 0 to 1.
@@ -122,7 +121,7 @@ void DrawFace(const Button& button) {
   XRenderDESC desc = Look(newDeck ? kFaceNewDeck : button.m_XRenderDESC.iCurMotion);
   Draw(ui_battle10, button.m_vPos, PressedScale(button), desc);
   const bool levelsUp = button.m_iButtonKind == Button::kMineral && button.m_iUpgradeSteps;
-  if (!levelsUp || IsStopped() || button.m_iTick % 20 > 9) return;
+  if (!levelsUp || GAS().IsSilenced() || button.m_iTick % 20 > 9) return;
   desc.m_iRenderMode = 3;
   desc.m_fAlpha = 120;
   Draw(ui_battle10, button.m_vPos, PressedScale(button), desc);

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "data/extra_teams.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/unit_families.h"
@@ -36,9 +37,7 @@ bool IsEasyStage() {
 // Missions of the stages have enemy teams of their own, but no allies.
 int TeamSize() {
   const CXGameUIParams& params = Params();
-  const int kind = params.m_iStageKind;
-  const bool mission = params.m_iGameMode == MODE_STAGE &&
-                       (kind == 1 || kind == 2 || kind == 3 || kind == 8 || kind == 10);
+  const bool mission = params.m_iGameMode == MODE_STAGE && MayHaveExtraTeams(params.m_iStageKind);
   return mission ? 0 : params.m_iBattleTeamMode;
 }
 

@@ -161,6 +161,10 @@ CXBox* GetLiveBase(int side) {
   return base && base->m_fHP > 0 ? base : nullptr;
 }
 
+bool IsFull(const XBattleGAS& gas) {
+  return gas.iUnitTotal != 0 && gas.iUnitCount >= gas.iUnitTotal;
+}
+
 float GetBaseUpgrade(int side, BaseUpgrade upgrade) {
   constexpr int kFirstPart = 158;
   return GetGameUIStage()->m_XBaseLevelIO[side][upgrade - kFirstPart].fLV;

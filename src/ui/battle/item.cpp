@@ -20,6 +20,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item_sides.h"
 #include "ui/battle/sheet_button.h"
+#include "ui/battle/sides.h"
 #include "ui/battle/stage.h"
 namespace {
 
@@ -51,23 +52,6 @@ constexpr Look kLooks[15] = {{1, -1},       {0.6804f, -1}, {0.6804f, -1}, {0.777
 // Items that need the side's first base.
 bool NeedsBase(int kind) { return kind == ID_COUNTITEM_NUCLEAR || kind >= ID_COUNTITEM_METEOR; }
 
-bool IsFull(const XBattleGAS& gas) {
-  return gas.iUnitTotal != 0 && gas.iUnitCount > gas.iUnitTotal - 1;
-}
-
-bool IsStopped(const XBattleGAS& gas) {
-  return gas.iProduceStopTick != 0 || gas.iProduceStopTick2 != 0;
-}
-
-// The side can never hold what its cheapest unit costs.
-bool HasTooDearButton(const XBattleGAS& gas) {
-  const auto& buttons = GetBattleState()->m_vecPlayerButtons;
-  return std::any_of(buttons.begin(), buttons.end(), [&](const auto& button) {
-    return button->m_iTypeBase == 0 && button->m_iButtonKind == 0 &&
-           button->m_fBattleGASMin > gas.fGASMax;
-  });
-}
-
 void ShowTip(int kind) {
   XBattleState& scene = *GetBattleState();
   scene.m_iTipsKind = kind;
@@ -87,9 +71,9 @@ Tip FindObstacle(int kind, bool tapped, bool& able) {
       if (side.OpposingGAS().iCoolTimeItemTick != 0) return kTipEnemyFast;
       break;
     case ID_COUNTITEM_COOLINGTIME:
-      if (IsStopped(gas)) return kTipStopped;
+      if (gas.IsSilenced()) return kTipStopped;
       if (IsFull(gas)) return kTipFull;
-      if (tapped && HasTooDearButton(gas)) return kTipTooDear;
+      if (tapped && side.HasTooDearUnits()) return kTipTooDear;
       break;
     case ID_COUNTITEM_ZOMBIEBOMB:
       if (field.m_vecUnits[1].empty()) return kTipNoEnemy;
@@ -120,6 +104,16 @@ CXBox* XItemSide::FindBase(int side) {
   for (int member = side; member < kBattleSides; member += 2)
     if (CXObj* base = GetBattleState()->m_pXBase[member]) return base->AsBox();
   return nullptr;
+}
+
+bool XItemSide::HasTooDearUnits() const {
+  const XBattleState& scene = *GetBattleState();
+  const auto& buttons = iSide == 0 ? scene.m_vecPlayerButtons : scene.m_vecEnemyButtons;
+  return std::any_of(buttons.begin(), buttons.end(), [&](const auto& button) {
+    return button->m_iTypeBase == iSide &&
+           button->m_iButtonKind == CXGameUIBattleCreateButton::kMineral &&
+           button->m_fBattleGASMin > GAS().fGASMax;
+  });
 }
 
 bool XItemSide::HasFirstBase() const { return GetBattleState()->m_pXBase[iSide] != nullptr; }
@@ -235,7 +229,7 @@ bool CXGameUIItem::IsDimmed() const {
   const XItemSide side(0);
   if (m_iKind == ID_COUNTITEM_LIGHTNING) return side.OpposingGAS().iCoolTimeItemTick != 0;
   return m_iKind == ID_COUNTITEM_COOLINGTIME &&
-         (IsFull(side.GAS()) || IsStopped(side.GAS()) || !side.HasFirstBase());
+         (IsFull(side.GAS()) || side.GAS().IsSilenced() || !side.HasFirstBase());
 }
 
 void CXGameUIItem::OnDraw() {

@@ -9,6 +9,7 @@
 #include "ui/battle/battle_state.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/sides.h"
 #include "ui/battle/unit_icon.h"
 
 namespace {
@@ -21,14 +22,8 @@ constexpr float kCreatedScale = 0.8f;
 // The unit's production buttons are boosted no more.
 void EndBoost(const CXGameUIItemCoolTime& badge) {
   XBattleState& scene = *GetBattleState();
-  for (const auto& button :
-       badge.m_iSide == 0 ? scene.m_vecPlayerButtons : scene.m_vecEnemyButtons) {
-    const int kind = button->m_iButtonKind;
-    const bool makesUnits = kind == CXGameUIBattleCreateButton::kPlayerUnit ||
-                            (badge.m_iSide == 1 && kind == CXGameUIBattleCreateButton::kEnemyUnit);
-    if (makesUnits && button->m_iTypeBase == badge.m_iSide && button->m_iID == badge.m_iUnitID)
-      button->m_bDoubleBoost = 0;
-  }
+  for (const auto& button : badge.m_iSide == 0 ? scene.m_vecPlayerButtons : scene.m_vecEnemyButtons)
+    if (MakesUnit(*button, badge.m_iSide, badge.m_iUnitID)) button->m_bDoubleBoost = 0;
 }
 
 struct Place {

@@ -421,9 +421,7 @@ void CoolingTime(CXGameUIItem&, const XItemSide& side) {
   side.GAS().iCoolTimeItemTick = 1;
   for (const auto& button :
        side.iSide == 0 ? Scene().m_vecPlayerButtons : Scene().m_vecEnemyButtons) {
-    const bool makesUnits = button->m_iButtonKind == CXGameUIBattleCreateButton::kPlayerUnit ||
-                            button->m_iButtonKind == CXGameUIBattleCreateButton::kEnemyUnit;
-    if (button->m_iTypeBase != side.iSide || !makesUnits || button->m_iID == 0 ||
+    if (button->m_iTypeBase != side.iSide || !button->IsUnit() || button->m_iID == 0 ||
         button->m_fBattleGAS == 0 || button->m_bProduceEnabled == 0 ||
         (side.iSide == 0 && button->m_bUnlocked == 0))
       continue;

@@ -12,6 +12,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item.h"
 #include "ui/battle/item_sides.h"
+#include "ui/battle/sides.h"
 
 // When the computer uses an item: always for the enemy's items, with automatic play for the
 // player's too. The dice are thrown in the order of the rules.
@@ -101,12 +102,11 @@ struct XThought {
     return base != nullptr && base->m_fFullHP > 0 ? base->m_fHP / base->m_fFullHP : 0;
   }
   bool IsFull(const XBattleGAS& gas, const char* prefix) const {
-    const int limit = gas.iUnitTotal - 1;
-    if (gas.iUnitTotal == 0 || gas.iUnitCount <= limit) return false;
+    if (!::IsFull(gas)) return false;
     platform::log(
         "%sXManager->m_pXGameUIScene->m_XBattleGAS[XBattleState::ID_GROUP_BASE_PLAYER01]."
         "iUnitTotal %d, %d",
-        prefix, gas.iUnitCount, limit);
+        prefix, gas.iUnitCount, gas.iUnitTotal - 1);
     return true;
   }
 
@@ -155,8 +155,8 @@ void Ice(XThought& it) {
 void Mineral(XThought& it) {
   const XBattleGAS& gas = it.side.GAS();
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-  const bool beginner = it.side.iSide == 0 && params.m_iGameMode == MODE_STAGE &&
-                        GetSave<CXFileIOGame>()->m_iStageProgress[params.m_iCurrentSeason] < 10;
+  const bool beginner =
+      it.side.iSide == 0 && params.m_iGameMode == MODE_STAGE && params.GetClearedStages() < 10;
   it.Refuse(gas.fGAS > gas.fGASMax / 2 || gas.bIncomePause != 0 || it.BattleTick() < 600);
   it.Refuse(!beginner && it.side.OwnBase()->m_iBaseUpgradeLV < 3);
 }
@@ -194,15 +194,6 @@ void Lightning(XThought& it) {
   it.Refuse(player.iCoolTimeItemTick != 0);
 }
 
-// The enemy can never hold what his cheapest unit costs.
-bool HasTooDearButton(const XBattleGAS& gas) {
-  const auto& buttons = GetBattleState()->m_vecEnemyButtons;
-  return std::any_of(buttons.begin(), buttons.end(), [&](const auto& button) {
-    return button->m_iTypeBase == 1 && button->m_iButtonKind == 0 &&
-           button->m_fBattleGASMin > gas.fGASMax;
-  });
-}
-
 void CoolingTime(XThought& it) {
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
   const XBattleGAS& gas = it.side.GAS();
@@ -213,8 +204,8 @@ void CoolingTime(XThought& it) {
       params.m_iMissionParams[1] == 7)
     it.use = params.m_iBaseDistanceShark == 0;  // the march is over
   it.Refuse(gas.fGASMax < 3000 || it.IsFull(it.side.OpposingGAS(), "2. "));
-  it.Refuse(gas.iProduceStopTick != 0 || gas.iProduceStopTick2 != 0);
-  it.Refuse(!it.side.HasFirstBase() || HasTooDearButton(gas));
+  it.Refuse(gas.IsSilenced());
+  it.Refuse(!it.side.HasFirstBase() || it.side.HasTooDearUnits());
 }
 
 void ZombieBomb(XThought& it) {

@@ -20,6 +20,8 @@ struct XItemSide {
   CXBox* OwnBase() const { return FindBase(iSide); }
   CXBox* OpposingBase() const { return FindBase(1 - iSide); }
   bool HasFirstBase() const;
+  // The side can never hold what its cheapest unit costs.
+  bool HasTooDearUnits() const;
   XBattleGAS& GAS() const;  // of the side's first member
   XBattleGAS& OpposingGAS() const;
 

@@ -12,6 +12,7 @@
 #include "battle/units/player.h"
 #include "data/file_io.h"
 #include "data/layout.h"
+#include "data/level_caps.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"
 #include "render/render2d.h"
@@ -30,7 +31,7 @@ constexpr int kComboFrames = 15;
 constexpr float kSlideStep = 30, kSlideFar = 300;
 constexpr float kFingerReach = 300;  // the stick's finger may have moved so far in a frame
 constexpr float kButtonReach = 100;
-constexpr int kMechanic = 53;
+
 constexpr int kClickSound = 103;
 
 // Field on which units are tapped; while another unit is steered only its middle.
@@ -40,12 +41,6 @@ constexpr float kFieldHeight = 440;
 // Steps of the controller tutorial
 constexpr int kTutorialHint = 2, kTutorialDone = 3;
 
-// Level from which a unit's skills can be used by hand; 0: from the start.
-constexpr int kHeroSkillLevel[53] = {0, 0, 0, 0, 0, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5,
-                                     5, 5, 5, 5, 5, 5, 3, 3, 3, 3, 3, 3, 3, 3, 3, 3, 3, 3,
-                                     3, 3, 3, 3, 3, 3, 3, 3, 3, 3, 3, 4, 4, 5, 6, 4, 6};
-constexpr int kDevilSkillLevel[14] = {0, 0, 5, 0, 5, 0, 3, 3, 3, 3, 3, 3, 3, 3};
-
 struct Sector {
   float from, to;
 };
@@ -54,12 +49,11 @@ constexpr Sector kSectors[8] = {{135, 225}, {315, 360}, {225, 315}, {45, 135},
 
 bool IsAlive(const CXPlayer* unit) { return unit != nullptr && unit->m_fHP != 0; }
 
-int SkillLevel(const CXPlayer& unit) {
-  const int type = unit.m_iType;
-  if (unit.m_iUnitFamily == 0) return kHeroSkillLevel[std::clamp(type - 1, 0, 52)];
-  if (unit.m_iUnitFamily == 3)
-    return kDevilSkillLevel[std::clamp(type - kUnitFamilies[3].iFirstObject, 0, 13)];
-  return 0;
+// A unit's skills can be used by hand from the level on that opens them.
+bool HasSkillLevel(const CXPlayer& unit) {
+  const int family = unit.m_iUnitFamily;
+  return unit.m_fLV >=
+         static_cast<float>(GetSkillLevel(family, UnitOfType(family, unit.m_iType)) - 1);
 }
 
 PVRTVec4 HitBox(const XJoyControl& control, int frame, float scale) {
@@ -83,7 +77,7 @@ CXPlayer* CXGameUIJoyStick::GetPilot(const CXPlayer* unit) {
   const CXBox* box = unit != nullptr && unit->m_iGroup == kGroupBox
                          ? const_cast<CXPlayer*>(unit)->AsBox()
                          : nullptr;
-  if (box == nullptr || box->m_iBoxType != kMechanic) return nullptr;
+  if (box == nullptr || box->m_iBoxType != ID_TYPE_BOX_MECHANIC) return nullptr;
   CXPlayer* pilot = unit->m_ppTarget[ID_TARGET_LINK];
   return IsAlive(pilot) ? pilot : nullptr;
 }
@@ -91,8 +85,7 @@ CXPlayer* CXGameUIJoyStick::GetPilot(const CXPlayer* unit) {
 XJoySkills CXGameUIJoyStick::GetSkills(const CXPlayer* unit) {
   XJoySkills skills;
   if (!IsAlive(unit) || unit->m_pXState == nullptr || unit->m_pXAttackAction.empty()) return skills;
-  if (GetPilot(unit) == nullptr && unit->m_fLV < static_cast<float>(SkillLevel(*unit) - 1))
-    return skills;
+  if (GetPilot(unit) == nullptr && !HasSkillLevel(*unit)) return skills;
   skills.bSkill[0] = unit->m_pXState->iAttackMax >= 2;
   skills.bSkill[1] = unit->m_pXState->iAttackMax >= 3;
   return skills;

@@ -6,6 +6,7 @@
 #include "battle/objects/create_obj.h"
 #include "battle/structures/box.h"
 #include "battle/units/unit_place.h"
+#include "data/extra_teams.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -279,9 +280,7 @@ void XBattleState::CreateMissionBosses() {
 
 void XBattleState::OnLoadEnemies() {
   const CXGameUIParams& params = Params();
-  const int kind = params.m_iStageKind;
-  const bool mission = params.m_iGameMode == MODE_STAGE &&
-                       (kind == 1 || kind == 2 || kind == 3 || kind == 8 || kind == 10);
+  const bool mission = params.m_iGameMode == MODE_STAGE && MayHaveExtraTeams(params.m_iStageKind);
   if (params.m_iGameMode == MODE_COMBAT || (params.m_iBattleTeamMode != 0 && !mission)) return;
   if (params.m_iGameMode == MODE_ZOMBIES)
     OnLoadSpriteZombies(m_iLineup);

@@ -122,7 +122,7 @@ bool Production::PressMineral(bool tapped) {
 }
 
 bool Production::PressSkill(bool tapped) {
-  if (m_gas.iProduceStopTick || m_gas.iProduceStopTick2) return false;
+  if (m_gas.IsSilenced()) return false;
   const int skill = m_button.m_iID;
   if (tapped && m_scene.IsCutScene()) return false;
   // The computer keeps its skills while units of the other side stand under an item's ice.

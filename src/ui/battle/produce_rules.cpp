@@ -316,5 +316,5 @@ void Production::Run(bool tapped) {
   }
   if (!m_button.IsUnit()) return;
   if (HoldsBest()) m_best.XCoolTime = m_button.m_XCoolTime;
-  if (m_gas.iProduceStopTick || m_gas.iProduceStopTick2) m_button.m_bReady = 0;
+  if (m_gas.IsSilenced()) m_button.m_bReady = 0;
 }

@@ -9,6 +9,7 @@
 #include "app/system_basic.h"
 #include "app/systems.h"
 #include "battle/structures/box.h"
+#include "data/extra_teams.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -75,9 +76,7 @@ void ReleaseSheets(std::vector<VXSPRITE*>& sheets) {
 }
 
 bool IsBoosted(const CXGameUIBattleCreateButton& button) {
-  const bool unit = button.m_iButtonKind == CXGameUIBattleCreateButton::kPlayerUnit ||
-                    button.m_iButtonKind == CXGameUIBattleCreateButton::kEnemyUnit;
-  return unit && button.m_bProduceEnabled != 0 && button.m_iBoostUnits != 0;
+  return button.IsUnit() && button.m_bProduceEnabled != 0 && button.m_iBoostUnits != 0;
 }
 
 }  // namespace
@@ -284,7 +283,7 @@ void CXGameUIScene::CheckIncome() {
 void CXGameUIScene::CheckSharkBases() {
   const CXGameUIParams& params = Params();
   const int kind = params.m_iStageKind;
-  if ((kind == 3 || kind == 9) && params.m_iMissionParams[2] == 2) OnCheckBattleGAS(3);
+  if (GetExtraTeams() != 0) OnCheckBattleGAS(3);
   // Before the first march is set up there is no way to measure by.
   if ((kind != 0 && kind != 8) || params.m_iBaseLengthShark == 0) return;
   const int remaining =

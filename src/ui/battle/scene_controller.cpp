@@ -10,14 +10,11 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/script.h"
 #include "ui/battle/stage.h"
+#include "ui/modes/missions.h"
 
 namespace {
 
 constexpr float kSlideStep = 50;
-
-bool IsMissionOfStages() {
-  return Params().m_iGameMode == MODE_STAGE && Params().m_iStageKind != 0;
-}
 
 int ChooseMusic() {
   const CXGameUIParams& params = Params();
@@ -92,7 +89,7 @@ void CXGameUIScene::StartBattle() {
 void CXGameUIScene::SetSides() {
   CXGameUIPlayType& playType = *CXGameUIPlayType::GetInstPtr();
   const CXGameUIParams& params = Params();
-  const bool mission = IsMissionOfStages();
+  const bool mission = IsMissionStage();
   playType.SetPlayType(0, GetSave<CXFileIOOptionsExt>()->m_iPlayType);
   if (params.m_iBattleTeamMode == 0) {
     for (int side = 1; side < kBattleSides; ++side) playType.SetPlayType(side, 0);

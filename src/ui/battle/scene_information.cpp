@@ -30,6 +30,7 @@
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 #include "ui/modes/campaign_buildings.h"
+#include "ui/modes/missions.h"
 #include "ui/shop/shop.h"
 
 namespace {
@@ -200,9 +201,7 @@ void LeaveMission() {
   CXGameUIParams& params = Params();
   params.m_iBattleReady = 1;
   params.m_iResetGameMode = 0;
-  params.ResetBattleGameParams();
-  params.m_iBattleTeamMode = 0;
-  params.m_iMissionStage = 0;
+  EndMission();
   params.m_iMissionResult = 0;
 }
 

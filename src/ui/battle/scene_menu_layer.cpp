@@ -16,6 +16,7 @@
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/modes/missions.h"
 #include "ui/shop/shop.h"
 #include "ui/social/leaderboards.h"
 
@@ -24,7 +25,6 @@ namespace {
 constexpr int kRankingButton = 27;
 constexpr XSheetFrame kRanking{ui_battle01, 35, 2, {1040, 470}, 1};
 constexpr PVRTVec3 kMoneyPos{-180, 12, 0}, kMoneySlots{1, 1, 1};
-constexpr int kTimeLimit = 3;
 
 void DrawTitle() {
   const std::string stage =
@@ -35,10 +35,9 @@ void DrawTitle() {
 
 void DrawRanking(const CXGameUIScene& scene) {
   DrawSheetButton(scene.m_pButtons[kRankingButton], kRanking);
-  const uint64_t way = GetSave<CXFileIOGameParamsUint64>()->m_uTotalShark +
-                       static_cast<uint64_t>(std::max(Params().m_iBaseMovementShark, 0));
-  CXRender2D::DrawString(ID_FONT_REGULAR, CXSystemFiles::GetMKFont(way) + "m", {1040, 520}, 32,
-                         {0.9f, 0.9f, 0.9f}, TextHAlignment::center, TextVAlignment::center);
+  CXRender2D::DrawString(ID_FONT_REGULAR, CXSystemFiles::GetMKFont(GetSharkWay()) + "m",
+                         {1040, 520}, 32, {0.9f, 0.9f, 0.9f}, TextHAlignment::center,
+                         TextVAlignment::center);
 }
 
 // A hand at the pause button, until it was pressed once. It lies above the button for free gems.
@@ -97,7 +96,7 @@ void CXGameUIScene::DrawGameUIInformationMenuMini() {
 void CXGameUIScene::DrawSharkMenu() {
   if (!IsOpenMenuForBattle()) {
     GetBattleUI()->m_pGameUIShop->DrawGameMoneyMini(kMoneyPos, kMoneySlots);
-    if (Params().m_iStageKind == kTimeLimit) {
+    if (Params().m_iStageKind == MISSION_TIME) {
       DrawGameUITimeAttack2DMap({568, 72, 0});
     } else {
       DrawTitle();

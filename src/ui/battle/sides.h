@@ -1,6 +1,8 @@
 #pragma once
 
 class CXBox;
+class CXGameUIBattleCreateButton;
+struct XBattleGAS;
 
 // What production asks about the sides of a battle.
 
@@ -10,6 +12,12 @@ inline constexpr bool IsPlayerTeam(int side) { return side % 2 == 0; }
 
 // The base of a side; null when it has none or it is destroyed.
 CXBox* GetLiveBase(int side);
+
+// It fields as many units as it may.
+bool IsFull(const XBattleGAS& gas);
+
+// The button makes this unit, by its type id, for this side.
+bool MakesUnit(const CXGameUIBattleCreateButton& button, int side, int unit);
 
 // Levels of a side's base that production goes by.
 enum BaseUpgrade { kUpgradeMinerals = 162, kUpgradeIncome = 163, kUpgradeProduction = 164 };

@@ -5,6 +5,7 @@
 #include "app/mouse.h"
 #include "app/systems.h"
 #include "battle/objects/obj_manager.h"
+#include "data/extra_teams.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_player.h"
@@ -20,10 +21,6 @@ namespace {
 
 constexpr int kShipWeapon5 = 14;
 constexpr int kCombatIdle = 89;
-
-bool IsOneOf(int value, std::initializer_list<int> values) {
-  return std::find(values.begin(), values.end(), value) != values.end();
-}
 
 }  // namespace
 
@@ -51,7 +48,7 @@ void CXGameUIStage::OnSetInit() {
   switch (params.m_iGameMode) {
     case MODE_STAGE:
       m_iMissionKind = kind;
-      if (IsOneOf(kind, {1, 2, 3, 8, 10})) {
+      if (MayHaveExtraTeams(kind)) {
         loadSides = true;
         loadMainEnemy = false;
         params.m_XGameVSBase[1][0].iShipIndex = 0;
@@ -76,9 +73,10 @@ void CXGameUIStage::OnSetInit() {
     m_XBaseLevelIO[1][part].fLV = static_cast<float>(GetEnemyPartLevel(part, basis));
   if (loadSides) LoadSides(loadMainEnemy);
 
-  const bool sharkTeams =
-      params.m_iGameMode == MODE_SHARK && IsOneOf(kind, {3, 9}) && params.m_iMissionParams[2] == 2;
-  if ((params.m_iGameMode == MODE_STAGE && IsOneOf(kind, {1, 2, 3, 10})) || sharkTeams)
+  const bool sharkTeams = params.m_iGameMode == MODE_SHARK && GetExtraTeams() != 0;
+  const bool stageTeams =
+      params.m_iGameMode == MODE_STAGE && MayHaveExtraTeams(kind) && kind != MISSION_BOSSES;
+  if (stageTeams || sharkTeams)
     for (int part = 0; part < kBaseParts; ++part)
       m_XBaseLevelIO[3][part].fLV = m_XBaseLevelIO[5][part].fLV = m_XBaseLevelIO[1][part].fLV;
   SetBaseStatLV();

@@ -53,6 +53,8 @@ int Grade(float score, int tick) {
   return std::min({tick / 3, grade - 1, 5});
 }
 
+}  // namespace
+
 bool HasNextStage() {
   return Params().m_iGameMode == MODE_STAGE && Params().m_iCurrentStage < kLastStage;
 }
@@ -61,7 +63,10 @@ bool HasRetry() {
   return Params().m_iGameMode == MODE_WAVE || Params().m_iGameMode == MODE_ZOMBIES;
 }
 
-}  // namespace
+bool HasFullReward(const CXGameUIStage& stage) {
+  return CXGameInBuy::GetInstPtr()->m_iDisableAds == 0 && stage.m_bFullRewardTaken == 0 &&
+         (stage.m_iFullRewardGold != 0 || stage.m_iFullRewardGems != 0);
+}
 
 XSheetFrame GetOKButton() {
   XSheetFrame button = kOKButton;
@@ -158,9 +163,7 @@ void CXGameUIStage::DrawResultButtons() {
 }
 
 void CXGameUIStage::DrawFullReward() {
-  const bool offered = CXGameInBuy::GetInstPtr()->m_iDisableAds == 0 && m_bFullRewardTaken == 0 &&
-                       (m_iFullRewardGold != 0 || m_iFullRewardGems != 0);
-  if (!offered) return;
+  if (!HasFullReward(*this)) return;
   const bool inGems = m_iFullRewardGems != 0;
   const int amount = inGems ? m_iFullRewardGems : m_iFullRewardGold;
   const PVRTVec2 pos = kRewardButton.vPos;

@@ -25,6 +25,7 @@
 #include "ui/battle/script.h"
 #include "ui/battle/stage.h"
 #include "ui/battle/stage_layout.h"
+#include "ui/modes/missions.h"
 #include "ui/shop/shop.h"
 
 namespace {
@@ -38,8 +39,6 @@ constexpr int kCombatHold = 45;
 constexpr int kMissionTexts = 22;
 constexpr int kGameOverQuest = 8;
 constexpr int kRevivalItem = 236 - 225;
-
-bool IsMission() { return Params().m_iGameMode == MODE_STAGE && Params().m_iStageKind != 0; }
 
 // Windows of a shark battle close before its end goes on.
 void CloseBattleWindows(XBattleState& scene) {
@@ -110,7 +109,7 @@ void CXGameUIStage::OnMoveGameOver() {
   if (mode == MODE_COMBAT && m_iGameOverTick == kCombatHold && m_iCombatDefeatTick != 0 &&
       ++m_iCombatDefeatTick <= 89)
     return;
-  if (IsMission()) {
+  if (IsMissionStage()) {
     if (m_iGameOverTick == 1) {
       m_iNextCountDown = 29;
       GetSystemFiles()->ResetGameUIFileTXT(kMissionTexts);
@@ -144,7 +143,7 @@ bool CXGameUIStage::BeginGameOver() {
   params.m_iSharkGameOver = 1;
   ++GetSave<CXFileIOGame>()->m_XQuest[kGameOverQuest].iCounter;
   bool loses = false;
-  if (IsMission() && params.m_iStageKind == 10) params.m_iBaseMovementShark = 0;
+  if (IsMissionStage() && params.m_iStageKind == 10) params.m_iBaseMovementShark = 0;
   if (params.m_iGameMode == MODE_VS) {
     ++GetSave<CXFileIOOptionsExt>()->m_iPVPLose;
     StoreSave<CXFileIOOptionsExt>();
@@ -154,10 +153,7 @@ bool CXGameUIStage::BeginGameOver() {
     const bool half = params.m_iBaseMovementShark < params.m_iBaseLengthShark / 2;
     loses =
         kind == 3 || kind == 8 || kind == 9 || (kind == 0 && params.m_fMissionValue01 == 0 && half);
-    GetSave<CXFileIOGameParamsUint64>()->m_uTotalShark +=
-        static_cast<uint64_t>(std::max(params.m_iBaseMovementShark, 0));
-    StoreSave<CXFileIOGameParamsUint64>();
-    params.m_iBaseMovementShark = 0;
+    BookSharkMarch();
   }
   CXGameInBuy::GetInstPtr()->IsEnableAdFullReward();
   return loses;
@@ -307,8 +303,7 @@ void CXGameUIStage::OnMoveButtonGameResult() {
   }
   if (SetDrawGameReview() != 0) return;
   const int mode = params.m_iGameMode;
-  if ((mode == MODE_WAVE || mode == MODE_ZOMBIES) && IsClicked(m_pXButton[1], kRightButton))
-    RestartRun();
+  if (HasRetry() && IsClicked(m_pXButton[1], kRightButton)) RestartRun();
   if (IsClicked(m_pXButton[2], GetOKButton())) {
     SetRenderBattle();
     if (mode == MODE_STAGE) params.m_iVSReturn = params.m_iMissionStage = 0;
@@ -337,12 +332,9 @@ void CXGameUIStage::RestartRun() {
 }
 
 void CXGameUIStage::MoveFullReward() {
-  CXGameInBuy& bridge = *CXGameInBuy::GetInstPtr();
-  const bool offered = bridge.m_iDisableAds == 0 && m_bFullRewardTaken == 0 &&
-                       (m_iFullRewardGold != 0 || m_iFullRewardGems != 0);
-  if (!offered) return;
+  if (!HasFullReward(*this)) return;
   if (IsClicked(m_pXButton[4], kRewardButton)) {
-    bridge.OnVisibleAdView(0);
+    CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
     SetVisibleAdFullReward();
     m_iNextCountDown = 9;
   }
@@ -360,8 +352,7 @@ void CXGameUIStage::MoveFullReward() {
 // The next stage starts by itself when its countdown has run out.
 void CXGameUIStage::MoveNextStage() {
   CXGameUIParams& params = Params();
-  if (params.m_iGameMode != MODE_STAGE || params.m_iCurrentStage >= kLastStage) return;
-  if (GetView()->IsNextView() != 0) return;
+  if (!HasNextStage() || GetView()->IsNextView() != 0) return;
   bool pressed = false;
   if (++m_iNextCountTick % 60 == 0 && --m_iNextCountDown < 0) {
     m_iNextCountDown = 0;
@@ -380,9 +371,8 @@ void CXGameUIStage::SetRenderBattle() {
   CXGameUIParams& params = Params();
   LeaveBattle();
   const bool shark = params.m_iGameMode == MODE_SHARK;
-  const int season = std::clamp(params.m_iCurrentSeason, 0, 128);
-  const int cleared = shark ? GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared
-                            : GetSave<CXFileIOGame>()->m_iStageProgress[season];
+  const int cleared =
+      shark ? GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared : params.GetClearedStages();
   int& stage = shark ? params.m_iCurrentShark : params.m_iCurrentStage;
   if ((shark || params.m_iGameMode == MODE_STAGE) && stage < cleared) ++stage;
   params.m_iBattleResult = 0;

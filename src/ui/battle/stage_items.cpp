@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/music.h"
+#include "data/extra_teams.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -84,8 +85,8 @@ void CXGameUIStage::SetUseFactoryItems() {
   const CXGameUIParams& params = Params();
   SetFactoryItemsResult();
   if (ActiveItem(0, kMineralBooster) != 0) ResetFactoryItemsResult(kMineralBooster);
-  const bool sharkTeams = params.m_iGameMode == MODE_SHARK && params.m_iStageKind == 3 &&
-                          params.m_iMissionParams[2] == 2;
+  const bool sharkTeams = params.m_iGameMode == MODE_SHARK && params.m_iStageKind == MISSION_TIME &&
+                          GetExtraTeams() != 0;
   if (sharkTeams || ActiveItem(0, kRevival) == 0 || params.m_iGameMode == MODE_COMBAT ||
       params.m_iGameMode == MODE_COLONY)
     m_iReviveCount = 0;

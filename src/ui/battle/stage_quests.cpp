@@ -66,9 +66,7 @@ constexpr int kSuitQuests = 8;  // suits 0 to 7 have the kinds 1 to 8, the other
 constexpr int kColonyBuildings = 118;
 constexpr int kSuitsPage = 2;
 
-int ClearedStages() {
-  return GetSave<CXFileIOGame>()->m_iStageProgress[CXGameUIParams::GetInstPtr()->m_iCurrentSeason];
-}
+int ClearedStages() { return Params().GetClearedStages(); }
 
 // Heroes 18 and 21 both owned and of level 20.
 int HaveBothHeroes() {

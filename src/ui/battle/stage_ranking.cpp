@@ -25,6 +25,7 @@
 #include "ui/battle/stage.h"
 #include "ui/battle/stage_layout.h"
 #include "ui/battle/unit_icon.h"
+#include "ui/modes/missions.h"
 #include "ui/shop/shop.h"
 #include "ui/social/player_rows.h"
 
@@ -38,7 +39,6 @@ constexpr int kPlayersText = 19, kScoreText = 42;
 constexpr PVRTVec3 kWhite{1, 1, 1}, kGrey{0.463f, 0.463f, 0.463f};
 
 constexpr int kReviewFrom = 4;  // battles until the store page is asked for
-constexpr int kBonusStages = 3;
 
 constexpr const char* kBonusQuestion = "Do you want to get a bonus?";
 constexpr const char* kBonusQuestionKorean = "보너스 골드를 받으시겠습니까?";
@@ -143,12 +143,11 @@ int CXGameUIStage::SetDrawGameReview() {
     return 1;
   }
   const CXGameUIParams& params = Params();
-  const int stage =
-      params.m_iGameMode == MODE_SHARK ? params.m_iCurrentShark : params.GetCurrentStage();
+  const int stage = GetPlayedStage();
   if (stage < 0 || stage >= kBonusStages || options.m_iReviewBonus[stage] != 0) return 0;
   const bool korean = params.GetLanguageCode() == LANGUAGE_KOREAN;
   root.Ask(kPopUpStageBonus, std::string(korean ? kBonusQuestionKorean : kBonusQuestion) +
-                                 "\nG: +" + Number(stage * 1000 + 1000));
+                                 "\nG: +" + Number(GetStageBonus(stage)));
   platform::log("c_iGameReviewCountMax, %d", stage);
   return 1;
 }

@@ -23,6 +23,7 @@
 #include "ui/battle/joystick.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
+#include "ui/modes/missions.h"
 
 namespace {
 
@@ -94,7 +95,7 @@ void CXGameUIStage::OnSetStageClear() {
   m_iResultTick = 1;
   ResetVisibleAdFullReward();
   const int mode = params.m_iGameMode;
-  const bool mission = mode == MODE_STAGE && params.m_iStageKind != 0;
+  const bool mission = IsMissionStage();
   if (mode == MODE_STAGE) ShowBannerFromStage(params.m_iCurrentStage);
   if (mode == MODE_SHARK) ShowBannerFromStage(params.m_iCurrentShark);
   if (mode == MODE_SHOWDOWN) params.m_iBattleEnded = 1;
@@ -115,12 +116,8 @@ void CXGameUIStage::OnSetStageClear() {
   if (mode != MODE_STAGE && mode != MODE_SHARK) params.ResetBattleGameParams();
   ++GetSave<CXFileIOOptions>()->m_iReviewCount;
   if (mode == MODE_VS) ++GetSave<CXFileIOOptionsExt>()->m_iPVPWin;
-  if (mode == MODE_SHARK) {
-    GetSave<CXFileIOGameParamsUint64>()->m_uTotalShark +=
-        static_cast<uint64_t>(std::max(params.m_iBaseMovementShark, 0));
-    StoreSave<CXFileIOGameParamsUint64>();
-  }
-  if (mode == MODE_SHARK || (mission && params.m_iStageKind == 10)) params.m_iBaseMovementShark = 0;
+  if (mode == MODE_SHARK) BookSharkMarch();
+  if (mission && params.m_iStageKind == MISSION_MARCH) params.m_iBaseMovementShark = 0;
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameExt>();
   StoreSave<CXFileIOOptionsExt>();
@@ -151,7 +148,7 @@ void CXGameUIStage::OnSetGameResult(int newProgress) {
   CXGameUIParams& params = Params();
   const int mode = params.m_iGameMode;
   if (mode == MODE_SHARK) return;
-  const bool mission = mode == MODE_STAGE && newProgress == 0 && params.m_iStageKind != 0;
+  const bool mission = newProgress == 0 && IsMissionStage();
   params.m_iBattleResult = 1;
   XGameResult& result = m_XGameResult;
   int level = params.m_iCurrentStage;
@@ -181,9 +178,7 @@ void CXGameUIStage::OnSetGameResult(int newProgress) {
   BookResult();
   OfferReviewBonus(mission);
   if (mission) {
-    params.ResetBattleGameParams();
-    params.m_iBattleTeamMode = 0;
-    params.m_iMissionStage = 0;
+    EndMission();
     GetSystemFiles()->ResetGameUIFileTXT(kMissionTexts);
   } else {
     BookRecords();

@@ -14,6 +14,7 @@
 #include "battle/objects/render_camera.h"
 #include "battle/structures/box.h"
 #include "battle/units/hits/knock_back.h"
+#include "battle/units/mission_targets.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/object_names.h"
@@ -27,6 +28,7 @@
 #include "ui/battle/script.h"
 #include "ui/battle/stage.h"
 #include "ui/battle/stage_layout.h"
+#include "ui/modes/missions.h"
 
 namespace {
 
@@ -62,9 +64,7 @@ void CXGameUIStage::OnMoveGameOverMissionStage() {
   SetRenderBattle();
   params.m_iBattleReady = 1;
   params.m_iBattleResult = 0;
-  params.ResetBattleGameParams();
-  params.m_iBattleTeamMode = 0;
-  params.m_iMissionStage = 0;
+  EndMission();
 }
 
 void CXGameUIStage::OnDrawGameOverMissionStage() {
@@ -147,16 +147,9 @@ void CXGameUIStage::RebuildBase() {
 void CXGameUIStage::OnSetEnemiesDead() {
   if (m_bEnemiesSwept != 0) return;
   m_bEnemiesSwept = 1;
-  const CXGameUIParams& params = Params();
-  const int mode = params.m_iGameMode;
-  const bool bosses =
-      params.m_iStageKind == 8 && (mode == MODE_STAGE || mode == MODE_COLONY || mode == MODE_SHARK);
   for (CXObj* obj : GetObjManager()->m_listType[kGroupEnemy]) {
     CXPlayer* unit = obj->AsPlayer();
-    if (unit == nullptr || unit->m_fHP <= 0) continue;
-    const auto& slots = params.m_llBattleValues;
-    if (bosses && std::find(std::begin(slots), std::end(slots), unit) != std::end(slots)) continue;
-    unit->m_fHP = 1;
+    if (unit != nullptr && unit->m_fHP > 0 && !IsMissionTarget(*unit)) unit->m_fHP = 1;
   }
 }
 

@@ -44,6 +44,33 @@ void SetSharkMarch(int stage) {
   params.m_iBaseDistanceShark = std::clamp(distance, 2500, 5020);
 }
 
+bool IsMissionStage() {
+  return Params().m_iGameMode == MODE_STAGE && Params().m_iStageKind != MISSION_NONE;
+}
+
+void EndMission() {
+  CXGameUIParams& params = Params();
+  params.ResetBattleGameParams();
+  params.m_iBattleTeamMode = 0;
+  params.m_iMissionStage = 0;
+}
+
+int GetPlayedStage() {
+  const CXGameUIParams& params = Params();
+  return params.m_iGameMode == MODE_SHARK ? params.m_iCurrentShark : params.GetCurrentStage();
+}
+
+std::uint64_t GetSharkWay() {
+  return GetSave<CXFileIOGameParamsUint64>()->m_uTotalShark +
+         static_cast<std::uint64_t>(std::max(Params().m_iBaseMovementShark, 0));
+}
+
+void BookSharkMarch() {
+  GetSave<CXFileIOGameParamsUint64>()->m_uTotalShark = GetSharkWay();
+  Params().m_iBaseMovementShark = 0;
+  StoreSave<CXFileIOGameParamsUint64>();
+}
+
 // Arms the mission of the stage that comes next; only an armed one is played.
 void XBattleState::SetBattleMissionStage(int stage) {
   CXGameUIParams& params = Params();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 
 // Some stages carry a special rule for one battle. The kinds are those of
@@ -21,8 +22,19 @@ struct XSharkModeMission {
   float fValue = 0;  // a rate for kind 0, else whole
 };
 
+// One of the stages is fought with such a rule.
+bool IsMissionStage();
+// Forgets the mission, for whatever is fought next.
+void EndMission();
+// The number of the stage that is fought, from 0; marches have their own.
+int GetPlayedStage();
+
 std::optional<XStageMission> FindStageMission(int stage);
 std::optional<XSharkModeMission> FindSharkMission(int stage);
 
 // Sets how far the own base marches at a shark stage, and where the enemy's stands.
 void SetSharkMarch(int stage);
+// How far all marches of the player went, with the present one.
+std::uint64_t GetSharkWay();
+// Books the present march; it begins anew.
+void BookSharkMarch();

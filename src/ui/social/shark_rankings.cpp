@@ -25,6 +25,7 @@
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/unit_icon.h"
 #include "ui/modes/match_lobby.h"
+#include "ui/modes/missions.h"
 #include "ui/modes/name_box.h"
 #include "ui/social/player_rows.h"
 #include "ui/social/window_parts.h"
@@ -134,9 +135,7 @@ void DrawNamePanel(const Scene& scene) {
 // --- Rows ---
 
 uint64_t GetDistance(const XPlayerRow& row) {
-  if (!row.bOwn) return row.player.m_uRankValue;
-  return GetSave<CXFileIOGameParamsUint64>()->m_uTotalShark +
-         static_cast<uint64_t>(std::max(Params().m_iBaseMovementShark, 0));
+  return row.bOwn ? GetSharkWay() : row.player.m_uRankValue;
 }
 
 void DrawRow(Scene& scene, const XPlayerRow& row) {

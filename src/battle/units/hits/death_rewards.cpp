@@ -16,6 +16,7 @@
 #include "battle/units/hits/death.h"
 #include "battle/units/mission_targets.h"
 #include "battle/units/player.h"
+#include "data/extra_teams.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -84,7 +85,7 @@ XRules GetRules(const XBattleState& scene) {
     case MODE_SHARK:
       rules.iStage = params.m_iCurrentShark;
       rules.bShark = true;
-      rules.bNoReward = kind == 3 && params.m_iMissionParams[2] == 2;
+      rules.bNoReward = kind == MISSION_TIME && GetExtraTeams() != 0;
       rules.bNoRareItem = kind == 8;
       rules.bCountKills = rules.bFewDrops = rules.iStage >= 100;
       break;
