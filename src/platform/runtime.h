@@ -62,9 +62,9 @@ bool hasDisplay();
 // Replaces the scene.
 void setScene(std::unique_ptr<Node> root);
 Node* scene();
-// Runs a task on the main thread before the next frame's input. Any thread may call it, also
+// The thread that runs the frames
 bool isMainThread();
-// before there is a runtime.
+// Runs a task there, before the next frame's input. Any thread may call it, at any time.
 void onMainThread(std::function<void()> task);
 // What a player does by leaving the app and coming back.
 void toBackground();

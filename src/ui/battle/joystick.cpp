@@ -9,6 +9,7 @@
 #include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"
 #include "battle/structures/box.h"
+#include "battle/structures/box_kinds.h"
 #include "battle/units/player.h"
 #include "data/file_io.h"
 #include "data/layout.h"
