@@ -26,7 +26,15 @@ bool IsDeckUnit(const Button& button) {
   return button.m_iTypeBase == 0 && button.m_iButtonKind == Button::kPlayerUnit;
 }
 
-// A unit's number within a family.
+// Codes run through all families; each ends where the next begins. -1: no unit.
+int FamilyOfCode(int code) {
+  constexpr int kLast[4] = {97, 10009, 20009, 30014};
+  if (code <= 0) return -1;
+  for (int family = 0; family < 4; ++family)
+    if (code <= kLast[family]) return family;
+  return -1;
+}
+
 int UnitOfCode(int family, int code) {
   const XUnitFamily& row = kUnitFamilies[family];
   return std::clamp(code - row.iFirstSlot, 0, row.iCount - 1);
@@ -109,8 +117,8 @@ void DeckFiller::FillBaseDeck() {
     button->m_iFamily = records[0].iType = family;
     if (!TakesUnit(*button, slot)) continue;
     // A unit of a later family has no place here.
-    const XUnitFamily* found = FamilyOfDeckCode(slot.iDeckID);
-    if (found == nullptr || found > &kUnitFamilies[family]) {
+    const int found = FamilyOfCode(slot.iDeckID);
+    if (found < 0 || found > family) {
       button->m_bProduceEnabled = 0;
       continue;
     }
@@ -132,12 +140,11 @@ void DeckFiller::FillNewDeck(int deck) {
       if (!m_bPaused) record.iLV = 0;
       continue;
     }
-    const XUnitFamily* found = FamilyOfDeckCode(slot.iDeckID);
-    if (found == nullptr) {
+    const int family = FamilyOfCode(slot.iDeckID);
+    if (family < 0) {
       button->m_bProduceEnabled = 0;
       continue;
     }
-    const int family = static_cast<int>(found - kUnitFamilies);
     Fill(*button, family, UnitOfCode(family, slot.iDeckID), record);
     if (button->m_bProduceEnabled != 0) record.iObjectID = button->m_iID;
   }
