@@ -27,7 +27,6 @@ class CXSystemFiles {
   // Replaces a table. A file holds one block "{ ... }" for each language, one text a line; "#" ends
   // it.
   void LoadData(std::string_view file, int table);
-  void LoadFileTXT() { m_bLoaded = 1; }
   // Line `line` of a table in the current language; empty when there is none.
   std::string GetGameUIFileTXT(int table, int line);
   void ResetGameUIFileTXT(int table);
@@ -53,8 +52,6 @@ class CXSystemFiles {
   static void SetConvertStringLength(std::string& text, int limit);
   static char* ToLower(char* text, char stop);
   static char* ToUpper(char* text, char stop);
-
-  int m_bLoaded = 0;
 
  private:
   using Group = std::vector<XGameUIFileTXT>;

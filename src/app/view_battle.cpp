@@ -73,7 +73,6 @@ void CXViewBattle::OnLoadParams() {
     params.m_iSendMode = 1;
     if (auto* network = GetNetwork()) network->OnSend(kRequestGameParams, &params);
   }
-  BattleUI().SetView(this);
 }
 
 int CXViewBattle::OnLoadTexture() {

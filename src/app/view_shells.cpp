@@ -50,7 +50,6 @@ void CXViewShell::OnRender2D() {
   Controller().IncCurTick();
 }
 
-void CXViewShell::OnLoadParams() { Controller().SetView(this); }
 int CXViewShell::OnLoadTexture() { return Controller().OnLoadTexture(); }
 int CXViewShell::OnLoadingTexture() { return Controller().OnLoadingTexture(); }
 int CXViewShell::OnLoadObjects() { return Controller().OnLoadObjects(); }

@@ -13,7 +13,6 @@ class CXViewShell : public CXViewEntry {
   void OnRunning() override;
   void OnTransform() override;
   void OnRender2D() override;
-  void OnLoadParams() override;
   int OnLoadTexture() override;
   int OnLoadingTexture() override;
   int OnLoadObjects() override;

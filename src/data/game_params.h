@@ -163,11 +163,10 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   float m_fWorldLimit[2] = {0, 0};
   // Decks of the battle, 24 pairs {in use, unit} in a row: base deck, new deck 1, new deck 2.
   int m_iBattleSlotOpen[8][6] = {};
-  int m_iSharkGameOver = 0;      // a game over; the next background then has no shark item
-  int m_iBattleResult = 0;       // a computed result is on show
-  int m_iUnitGameMode = 0;       // 1: 25 more levels; stays 0
-  int m_iBattle = 0;             // SetBattle; stays 0
-  int m_iAttackCoolingTime = 0;  // copy of the scene's cooling counter
+  int m_iSharkGameOver = 0;  // a game over; the next background then has no shark item
+  int m_iBattleResult = 0;   // a computed result is on show
+  int m_iUnitGameMode = 0;   // 1: 25 more levels; stays 0
+  int m_iBattle = 0;         // SetBattle; stays 0
   int m_iLanguageCode = LANGUAGE_ENGLISH;
 
   // Wave and zombies
@@ -251,7 +250,6 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   int m_iContentDismiss = 0;     // full-screen ad closed
   int m_iVideoCount = 0;         // rewarded videos asked for
   int m_iInterstitialCount = 0;  // ends of battle, modulo 2
-  int m_iResultCountADS = 0;     // "next stage" taken
   uint64_t m_ulCurrentTime = 0;  // seconds away, not the time
   int m_iDeviceListed = 0;       // the list of devices with a gift is in force
   std::unique_ptr<CXGameUINetWork> m_pXGameUINetWork;  // opens links

@@ -178,13 +178,10 @@ bool ReadKnownUser(const XDatabaseReply& reply) {
 
 // A player without a record gets one; until then he sees the notice of the rankings.
 bool ReadUserInfo01(const XDatabaseReply& reply) {
-  CXGameUIScene* scene = GetGameUIScene();
-  if (reply.json) {
-    if (scene != nullptr) scene->m_bUserInfo = 1;
-    return true;
-  }
+  if (reply.json) return true;
   SetText(Records().m_XSystemGameServer.cUserID, kBeingCreated);
   SendDatabase(52);
+  CXGameUIScene* scene = GetGameUIScene();
   if (scene == nullptr) return true;
   scene->m_iUIRanking = 1;
   scene->m_iUIBattleShowdownMode = 0;

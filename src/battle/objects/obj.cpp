@@ -80,7 +80,7 @@ void CXObj::OnSendMessage(int message, CXObj* /*sender*/) {
 }
 
 void CXObj::IncCurTick() {
-  m_iPrevTick = m_iCurTick++;
+  ++m_iCurTick;
   m_iPrevMotionTick = m_iMotionTick++;
 }
 

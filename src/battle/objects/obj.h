@@ -128,7 +128,6 @@ class CXObj {
 
   // Ticks; 0 in the first update
   int m_iCurTick = 0;
-  int m_iPrevTick = 0;
   int m_iMotionTick = 0;
   int m_iPrevMotionTick = 0;
   int m_bStampTick = 1;  // m_iStampTick may still be stamped

@@ -109,9 +109,8 @@ void RunPlate(CXBox& box) {
   if (box.m_XRenderDESC.iAniCurFrame == 4 && box.m_iFrameTick == 0) owner->m_bEnable = 0;
   if (!box.IsMotionEnd()) return;
   owner->m_bEnable = 1;
-  if (XBattleState* scene = GetBattleState()) {
-    scene->m_iAttackCooling = scene->m_iAttackCoolingBase + 1;
-  }
+  if (XBattleState* scene = GetBattleState())
+    scene->m_XChargeGauge.iValue = scene->m_XChargeGauge.iLimit + 1;
 }
 
 // The armour may not end an attack in the air.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/system_basic.h"
 #include "app/system_files.h"
 #include "app/systems.h"
 #include "data/map_loader.h"
@@ -161,7 +160,6 @@ int CXRenderBattleUI::OnLoadingTexture() {
 }
 
 int CXRenderBattleUI::OnLoadObjects() {
-  GetSystemFiles()->LoadFileTXT();
   SetGameModeSeasonStage();
   SetGameModeSeasonWave();
   GetMapLoader()->SetMap();

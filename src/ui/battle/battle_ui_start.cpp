@@ -287,7 +287,6 @@ void CXRenderBattleUI::Initialize() {
   CXMusic::OnPlayMusic(1);
   Params().SetCurrentLanguage();
   CXGameUIPlayType::GetInstPtr()->SetGameSpeed(0);
-  m_pGameUIShop->m_iSpriteIDMoney = ui_popup01;
   m_pGameUIShop->m_iSpriteIDShop = ui_shop11;
   CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
   if (m_bGamePackBonus != 0) {

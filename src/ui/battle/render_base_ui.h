@@ -23,7 +23,6 @@ class CXRenderBaseUI {
   virtual int OnLoadingTexture() { return 1; }
   virtual int OnLoadObjects() { return 1; }
 
-  virtual void SetView(CXViewEntry* view) { m_pView = view; }
   virtual void IncCurTick() { ++m_iCurTick; }
 
   int IsEnable() const { return m_bEnable; }
@@ -35,7 +34,6 @@ class CXRenderBaseUI {
   void OnCheckPopUp(int kind);
   static int GetPassTextureID(int a, int b) { return a == b ? 1 : 0; }
 
-  CXViewEntry* m_pView = nullptr;
   int m_iCurTick = 0;  // running frames so far
   int m_bEnable = 0;   // the view's sheets are queued
 };

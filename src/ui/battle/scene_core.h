@@ -33,7 +33,6 @@ enum SceneSheet {
   kSheetHeroes = 2,
   kSheetFactory = 3,
   kSheetNewestStage = 4,
-  kSheetCalendar = 5,
   kSheetMatchLobby = 6,
   kSheetCostume24 = 7,
   kSheetMeteorPlayer = 8,
@@ -100,9 +99,7 @@ struct XSceneBattle {
   int m_iEnemyBaseHit = 0;
   int m_iWeaponStopTime = 0;  // length of side 0's weapon stop
   int m_iWeaponStopLast = 0;  // of the newest stop of any side
-  int m_iAttackCooling = 0;
-  int m_iAttackCoolingBase = 1000;
-  int m_bBossStage = 0;  // the enemy base comes back
+  int m_bBossStage = 0;       // the enemy base comes back
   int m_iSpecialStage = 0;
   int m_bAttackSpecial = 0;
   int m_bMirrored = 0;

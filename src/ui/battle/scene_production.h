@@ -11,10 +11,10 @@ class CXGameUIItemManager;
 struct VXSPRITE;
 struct XLineup;
 
-// A gauge that fills during a battle.
+// Fills during a battle: by hits on enemies, and by plates of the field.
 struct XChargeGauge {
   int iValue = 0;
-  int iLimit = 0;
+  int iLimit = 1000;
   int bReady = 0;
   int bRunning = 0;
   int bFull = 0;

@@ -27,17 +27,11 @@ constexpr int kCombatIdle = 89;
 CXGameUIStage::CXGameUIStage()
     : m_pXButton(std::make_unique<CXButton[]>(7)),
       m_XCostumeEquipIO(std::make_unique<XGameCostumeEquipIO[]>(128)) {
-  ResetGameResultStar();
   OnSetInit();
   ResetVisibleAdFullReward();
 }
 
 CXGameUIStage::~CXGameUIStage() { ReleaseGameRankingPVP(); }
-
-void CXGameUIStage::ResetGameResultStar() {
-  constexpr int kDelays[3] = {10, 30, 50};
-  for (int i = 0; i < 3; ++i) m_XResultStar[i] = {3.0f, 0, kDelays[i]};
-}
 
 // The levels of every side's base, by the mode of the battle.
 void CXGameUIStage::OnSetInit() {
@@ -132,7 +126,6 @@ void CXGameUIStage::Initialize() {
   if (m_iTick != 0) return;
   const CXGameUIParams& params = Params();
   if (params.m_iBattle == 0) m_iAreaTime = 300;
-  if (params.m_iGameMode == MODE_STAGE) m_iStageNumber = params.GetCurrentStage();
   for (XAreaPointSet& point : m_XAreaPointSet) point.vPos.x += params.m_fWorldLimit[0];
 }
 

@@ -33,12 +33,6 @@ struct XGameResult {
   int iSpare2[2] = {};
 };
 
-struct XGameResultStar {
-  float fScale = 3.0f;
-  int iState = 0;
-  int iDelay = 0;
-};
-
 // One row of a VS battle's ranking.
 class CXGameRankingPVP {
  public:
@@ -74,7 +68,6 @@ class CXGameUIStage : public XStageField {
   void OnDraw();
   void OnSetInit();
   void SetBaseStatLV();
-  void ResetGameResultStar();
   void OnMoveAreaPoint() {}
   void OnMoveAreaTime() {}
   void OnDrawGameContinue() {}
@@ -176,7 +169,6 @@ class CXGameUIStage : public XStageField {
   int m_bResultShown = 0;
   int m_bGameOverDone = 0;
   int m_bStageClearDone = 0;
-  int m_bRetry = 0;
   int m_bEnemiesSwept = 0;
 
   // Result screen
@@ -184,28 +176,22 @@ class CXGameUIStage : public XStageField {
   int m_iResultCountTick = 0;
   int m_iResultButtonTick = 0;
   XGameResult m_XGameResult;
-  XGameResultStar m_XResultStar[3];
   std::unique_ptr<CXButton[]> m_pXButton;  // 1 retry, 2 OK, 4 video, 5 next stage
   int m_iNextCountTick = 0;
   int m_iNextCountDown = 9;
-  int m_bNextStage = 0;
   int m_bFullRewardTaken = 0;
   int m_iFullRewardGold = 0;
   int m_iFullRewardGems = 0;
   int m_iClearFrames = 0;
   int m_iParMinutes = 0;
   int m_iPlayedMinutes = 0;
-  int m_iStageNumber = 0;
   int m_iMissionKind = 0;
   int m_iBackGndStageID = 0;
 
   // Continue
   int m_bContinueEnable = 1;
   int m_iReviveCount = 1;
-  int m_iContinueCount = 9;
-  int m_iContinueTick = 0;
   int m_bContinueOpen = 0;
-  int m_iContinueRemainTime = 0;
   int m_bRevivedByItem = 0;
   int m_bReviewAsked = 0;
   int m_iContinueState = 0;  // 1 game over continued, 2 player reborn; the bases read it

@@ -362,8 +362,6 @@ void CXGameUIStage::MoveNextStage() {
   SetRenderBattle();
   params.m_iBattleReady = 1;
   params.m_iResetGameMode = 0;
-  ++params.m_iResultCountADS;
-  m_bNextStage = 1;
 }
 
 // Leaves the battle; the next stage is chosen when it is open.
@@ -379,10 +377,7 @@ void CXGameUIStage::SetRenderBattle() {
   StoreSave<CXFileIOGame>();
 }
 
-void CXGameUIStage::SetRenderRetry() {
-  LeaveBattle();
-  m_bRetry = 1;
-}
+void CXGameUIStage::SetRenderRetry() { LeaveBattle(); }
 
 void CXGameUIStage::LeaveBattle() {
   CXMusic::OnPlayWave(100);

@@ -32,7 +32,6 @@
 
 namespace {
 
-constexpr int kContinueAdWait = 1800;
 constexpr int kRebirthLock = 300;
 constexpr int kIceTicks = 450;
 
@@ -87,10 +86,6 @@ int CXGameUIStage::GetGameOverContinue() { return m_bContinueEnable != 0 && m_iR
 void CXGameUIStage::SetGameOverContinue() {
   m_bContinueOpen = 1;
   m_iContinueState = 1;
-  m_iContinueCount = 9;
-  m_iContinueTick = 0;
-  m_iContinueRemainTime =
-      GetRemainTime(GetSave<CXFileIOOptionsExt>()->m_iContinueAdTime, kContinueAdWait);
 }
 
 // The battle goes on: a new base where the old one stood, enemies frozen and nearly dead.

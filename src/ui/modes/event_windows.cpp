@@ -64,7 +64,6 @@ void ShowOffers(CXGameUIScene& scene) {
     shop.ShowGamePack(kHeroesPack);
   } else {
     shop.Set(CXSurface::IsRandom(100, 50) ? CXGameUIShop::kGold : CXGameUIShop::kGems);
-    shop.m_iReturnTab = shop.m_iShopTab;
     shop.SetEventCashEnable();
     shop.ResetCashScroll();
   }

@@ -74,7 +74,6 @@ void DressDeck(const XSceneProduction::ButtonLinks& buttons, const DeckRecords& 
 void TakeName(CXGameUIScene& scene) {
   CXMusic::OnPlayWave(102);
   if (!CloseNameBox()) return;
-  scene.m_iBattleVSmodeNameSent = 1;
   SendNow(kPostRecord);
   PostScore(static_cast<float>(Registry().m_tGamePVPSavedID[0].uiPVPScore));
 }

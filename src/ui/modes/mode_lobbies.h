@@ -8,8 +8,6 @@ struct XModeLobbies {
   int m_iShowdownStepReady = 0;
   int m_iShowdownStepInfo = 0;
   int m_iShowdownStepReward = 0;
-  int m_iShowdownRewardKind = 0;
-  int m_iShowdownRewardValue = 0;
   int m_iShowdownNameSet = 0;
   int m_iShowdownLoading = 0;
   int m_iShowdownRequests = 0;

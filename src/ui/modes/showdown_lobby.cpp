@@ -380,7 +380,7 @@ void CXGameUIScene::OnDrawGameShowdownButtons() {
 void CXGameUIScene::OnMoveUIBattleShowdownReward() {
   if (m_iShowdownStepReward == 0 || m_bPause != 0 || GetView()->IsNextView() != 0) return;
   if (!IsWindowClosed(*this, kRewardPanel)) return;
-  m_iShowdownStepReward = m_iShowdownRewardKind = m_iShowdownRewardValue = 0;
+  m_iShowdownStepReward = 0;
   GetMouse()->Release();
 }
 

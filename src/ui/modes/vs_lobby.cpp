@@ -57,7 +57,6 @@ void CloseOpponentLists(CXGameUIScene& scene) {
 
 void LeaveVSLobby(CXGameUIScene& scene) {
   scene.m_iGameModePVPStep = kLobbyClosed;
-  scene.m_iBattleVSmodeNameSent = 0;
   StoreSave<CXFileIOOptionsExt>();
   CloseOpponentLists(scene);
   GetGameUIStage()->m_iPVPNoticeNext = 0;

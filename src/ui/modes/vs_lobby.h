@@ -21,7 +21,6 @@ struct XMatchState {
   int m_iBattleVSmodeWait = 0;
   int m_iBattleVSmodeTeam = 0;
   int m_iBattleVSmodeRewardFixed = 0;
-  int m_iBattleVSmodeNameSent = 0;
   int m_iBattleVSmodeSlot[6] = {};
   XBattleSideInfo m_XBattleSideInfo[6];
   int m_iBattleCombatmode = 0;

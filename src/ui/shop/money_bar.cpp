@@ -78,7 +78,6 @@ void CXGameUIShop::MoveGameMoneyMini(const PVRTVec3& pos, const PVRTVec3& slots)
     if (slots[slot] == 0 || !IsClicked(m_pXButton[kSlots[slot].iButton], IconOf(slot, pos)))
       continue;
     Set(kSlots[slot].eTab);
-    m_iReturnTab = m_iShopTab;
     SetEventCashEnable();
     ResetCashScroll();
     GetGameUIScene()->ResetGetColonyBonus();

@@ -139,7 +139,6 @@ class CXGameUIShop {
   std::unique_ptr<CXButton[]> m_pXButton;
 
   int m_iShopTab = kClosed;
-  int m_iReturnTab = kGold;
   int m_iNextTab = 0;  // the back key reopens it after the game packs
   int m_iOptionOpen = 0;
   int m_iSendInAppIndex = -1;     // store product to buy now
@@ -152,8 +151,6 @@ class CXGameUIShop {
   int m_iTick = 0;
   int m_iSaleDayFrom = 0;
   int m_iSaleDayTo = 0;
-  int m_iSaleMonth = 0;
-  int m_iSaleYear = 0;
   int m_iEventPackID = c_iGameEventPackIndex[0];
   int m_iEventPackOpen = 0;
   int m_iEventPackIndex = 0;
@@ -165,7 +162,6 @@ class CXGameUIShop {
   int m_iShopPlayerLoadStep = 0;
   int m_iWaitAdRequest = 0;
   int m_iSpriteIDShop = 0;
-  int m_iSpriteIDMoney = 0;
   int m_iSpriteIDOption = 0;
   VXSPRITE* m_pXSprite = nullptr;  // the sheet that the shop loads for itself
   XCashScroll m_XCashScroll[3];    // gold, gems, spare

@@ -43,7 +43,6 @@ void CXGameUIScene::OnSetGameServerUploadZombies() {
 
 void CXGameUIScene::OnSetUserInfo() {
   constexpr int kShowdownStages = 19;
-  m_bUserInfo = 0;
   SendDatabase(54);
   if (GetClearedStages() >= kShowdownStages) SendDatabase(102);
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <list>
 #include <memory>
 #include <string>
@@ -21,7 +20,6 @@ struct XPlayerLists {
   std::unique_ptr<CXGameUIGameServer> m_pPVPFriendsPick;  // a copy: its list may be deleted
   CXGameUIGameServer* m_pPVPFriendsPreset = nullptr;
   int m_iPVPFriendsPreset = 0;
-  std::int64_t m_iMyVSRank = 0;
   int m_iUIListFriend = 0;
   int m_iUIListFriendCall = 0;
   std::string m_strFriendFocus;
@@ -32,5 +30,4 @@ struct XPlayerLists {
   int m_iUIRankingBack = 0;
   int m_iNationChange = 0;
   int m_iUINationPage = 0;
-  int m_bUserInfo = 0;
 };

@@ -110,10 +110,8 @@ bool MoveTabs(Scene& scene) {
 
 void MoveList(Scene& scene) {
   const CXGameUIGameServer* own = FindOwnPlace(scene, kWindow);
-  if (own != nullptr) {
-    scene.m_iMyVSRank = own->m_iRank;
+  if (own != nullptr)
     GetSave<CXFileIOGameParamsUint64>()->m_uPVPRank = static_cast<uint64_t>(own->m_iRank);
-  }
   if (scene.m_iUIPVPFriends == kPatience + 1) StopAwaiting(scene);
   if (!IsFetching(kWindow))
     ShowAwaited(scene, kWindow, scene.m_iPVPFriendsPreset != 0 ? scene.m_pPVPFriendsPreset : own);

@@ -168,5 +168,4 @@ TEST_F(ElementsTest, TheMoneyBarCapsMoneyAndChoosesTheOffers) {
   EXPECT_EQ(GetSave<CXFileIOGameEquip>()->m_fBlackStone, 5);
   EXPECT_EQ(hub.shop->m_iSaleDayFrom, 16);
   EXPECT_EQ(hub.shop->m_iSaleDayTo, 23);
-  EXPECT_EQ(hub.shop->m_iSaleYear, 2024);
 }

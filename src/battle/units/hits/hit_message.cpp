@@ -360,7 +360,7 @@ void CXPlayer::SetAttackCoolingTime(CXObj* obj) {
   const bool died = m_fHP == 0;
   if (died && IsStageBoss()) return;
 
-  const float base = static_cast<float>(scene->m_iAttackCoolingBase);
+  const float base = static_cast<float>(scene->m_XChargeGauge.iLimit);
   int points = std::clamp(static_cast<int>(base * (died ? 0.01f : 0.001f)), 1, 50);
   constexpr size_t kMorePoints = 4, kHealByKill = 7;
   if (const XAbility* ability = attacker->GetAbility(kMorePoints)) {
@@ -369,8 +369,7 @@ void CXPlayer::SetAttackCoolingTime(CXObj* obj) {
   if (const XAbility* ability = attacker->GetAbility(kHealByKill); ability && died) {
     attacker->m_fHP = std::min(attacker->m_fHP + m_fFullHP * ability->fValue, attacker->m_fFullHP);
   }
-  scene->m_iAttackCooling += points;
-  CXGameUIParams::GetInstPtr()->m_iAttackCoolingTime = scene->m_iAttackCooling;
+  scene->m_XChargeGauge.iValue += points;
 }
 
 void CXPlayer::SetAttackComboUI(CXObj* attacker) {

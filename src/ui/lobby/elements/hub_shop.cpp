@@ -36,10 +36,7 @@ bool MayInterruptBattle(const CXGameUIScene& scene) {
 }  // namespace
 
 bool PressMoneyBar(XElementStep& step) {
-  CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
-  const int tab = step.element.m_iID == kGemsBar ? CXGameUIShop::kGems : CXGameUIShop::kGold;
-  OpenPage(step, tab);
-  shop.m_iReturnTab = tab;
+  OpenPage(step, step.element.m_iID == kGemsBar ? CXGameUIShop::kGems : CXGameUIShop::kGold);
   CXGameInBuy::GetInstPtr()->OnVisibleSetOfferwallBalance();
   return false;
 }

@@ -34,8 +34,6 @@ constexpr float kMostMoney = 1e10f;
 void SetOfferPeriod(CXGameUIShop& shop) {
   int month = 0, day = 0, year = 0;
   shop.GetSystemMDay(&month, &day, &year);
-  shop.m_iSaleMonth = month;
-  shop.m_iSaleYear = year + 1900;
   constexpr int kPeriods[4][2] = {{1, 7}, {8, 15}, {16, 23}, {24, 31}};
   const auto period =
       std::find_if(std::begin(kPeriods), std::end(kPeriods),
