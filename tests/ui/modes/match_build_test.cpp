@@ -409,11 +409,11 @@ TEST_F(MatchBuildTest, ACombatBattleIsFoughtByTheBuiltTeams) {
 TEST_F(MatchBuildTest, TheBattleIsFoughtByTheBuiltTeams) {
   OwnUnits(20);
   Build(kHeroes, kHeroes, 1, 2);
-  // Side 1 can afford somebody soon, and a guest stands in the place of a hero.
-  XGameVSPlayer(&army)[128] = Params().m_XGameVSPlayer[1];
+  // All send somebody before a base falls, and a guest stands in the place of a hero.
   constexpr int kGuest = 723, kEntry = 30;
-  army[0] = {.iLV = 9, .iPlayType = army[0].iPlayType, .iObjectID = 1};
-  army[kEntry] = {.iType = kDroids, .iLV = 33, .iObjectID = kGuest};
+  for (int side = 1; side < 4; ++side)
+    Params().m_XGameVSPlayer[side][0] = {.iLV = 9, .iObjectID = 1};
+  Params().m_XGameVSPlayer[1][kEntry] = {.iType = kDroids, .iLV = 33, .iObjectID = kGuest};
 
   StartBattle(MODE_VS, 2);
   for (int side = 1; side < 4; ++side) ExpectBuiltUnits(side);
