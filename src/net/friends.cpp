@@ -29,7 +29,7 @@ constexpr int kFindFile = 33;
 constexpr int kFriendList = 2;  // of the scene's lists of players
 
 // Lines of the texts
-constexpr int kTexts = 29, kNotFound = 4, kKnown = 5;
+constexpr int kTexts = 29, kNotFound = 4, kKnown = 5, kNoConnection = 15;
 
 void Tell(int line) {
   if (CXRenderBattleUI* root = GetBattleUI()) root->AddNotice(GameText(kTexts, line));
@@ -173,6 +173,16 @@ bool CCNetwork::OnDownloadReadFindFriendPVP(const XReply& reply) {
 
 bool CCNetwork::OnDownloadReadReFriendPVP(const XReply& reply) {
   return SearchFolder(*this, reply, reply.update.m_szName2);
+}
+
+// An empty folder is an answer, and the next one is asked; without an answer the player is told.
+void CCNetwork::GoOnSearching(const XReply& reply) {
+  constexpr int kFindFriend = 32;
+  if (reply.iStatus < 200 || reply.iStatus > 299) return Tell(kNoConnection);
+  if (reply.iID == kFindFriend)
+    OnDownloadReadFindFriendPVP(reply);
+  else
+    OnDownloadReadReFriendPVP(reply);
 }
 
 bool CCNetwork::OnDownloadUserIDFindFriendPVP(const XReply& reply) {

@@ -126,6 +126,7 @@ class CCNetwork : public platform::Node {
   void OnFinished(XReply& reply);
   void Error(const XReply& reply);  // reply.cpp: frees the screens that wait for a failed request
   void RetryFriend(const XReply& reply);
+  void GoOnSearching(const XReply& reply);  // friends.cpp: a folder listed nothing
   bool IsScoreKnown() const;
   void PostAfterScore(const XGameServerUpdate& upload);
   std::vector<int>* GetContentsType(const XReply& reply);  // null for most requests

@@ -55,9 +55,11 @@ std::string GetResponseData(const platform::Response& response, bool fetched) {
 }
 
 void CCNetwork::Error(const XReply& reply) {
-  constexpr int kVSPlayers = 30, kFoundFriend = 33, kSharkPlayers = 36;
+  constexpr int kVSPlayers = 30, kFindFriend = 32, kFoundFriend = 33, kRenewFriend = 34;
+  constexpr int kSharkPlayers = 36;
   constexpr int kPostVSPlayer = 124, kPostSharkPlayer = 125;
   if (reply.iID == kFoundFriend) return RetryFriend(reply);
+  if (reply.iID == kFindFriend || reply.iID == kRenewFriend) return GoOnSearching(reply);
   CXGameUIScene* scene = GetGameUIScene();
   if (scene == nullptr) return;
   if (reply.iID == kVSPlayers || reply.iID == kPostVSPlayer) CloseVSPlayers(*scene);

@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <filesystem>
 #include <memory>
 #include <thread>
 
+#include "app/system_basic.h"
 #include "data/game_gift.h"
 #include "net/cloud_fields.h"
 #include "net/network.h"
@@ -149,6 +151,18 @@ TEST_F(FriendsTest, AreOnlyWhoWasAskedFor) {
   Search(kFind, "Nobody");
   EXPECT_EQ(server.asked().size(), 3u);
   EXPECT_EQ(Friends().m_iTotalList, 0);
+}
+
+// A folder in which nobody is left ends no search: the player learns that the code is unknown.
+TEST_F(FriendsTest, AreSoughtBeyondAnEmptyFolder) {
+  std::filesystem::remove(files.path(std::string(kFolders[0]) + "other.txt"));
+  files.write(std::string(kFolders[1]) + "Ab1.txt", MakeText("Ab1", 50));
+  Search(kFind, "Ab1");
+  EXPECT_EQ(Friends().m_iTotalList, 1);
+  GetBattleUI()->m_vecPopUp.clear();
+  Search(kFind, "Nobody");
+  ASSERT_FALSE(GetBattleUI()->m_vecPopUp.empty());
+  EXPECT_EQ(GetBattleUI()->m_vecPopUp.back()->m_strMessage1, GameText(29, 4));
 }
 
 TEST_F(FriendsTest, AFullListGivesItsLastPlaceToANewOne) {

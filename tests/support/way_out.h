@@ -45,6 +45,7 @@ inline void LookForWayOut(int tries) {
   if (paused) return platform::tap(718, 375);
   if (scene.m_iBattleTick != 0 && IsBattleEnding() && !IsSomethingOpen()) {
     constexpr float kButtons[] = {463, 568, 463, 568, 673};  // of the results
+    if (tries % 6 == 5) return platform::back();             // from the ranking of a match
     return platform::tap(kButtons[tries % 5], 535);
   }
   if (scene.m_iMenuHero != 0 && tries % 4 == 3 && GetBattleUI()->m_vecPopUp.empty())
