@@ -17,9 +17,9 @@ std::string GetMinutesText(int seconds) {
   return text;
 }
 
-std::string GetHoursText(int seconds) {
-  char text[32];
-  std::snprintf(text, sizeof text, "%02d:%02d:%02d", seconds / 3600, seconds / 60 % 60,
-                seconds % 60);
+std::string GetHoursText(int seconds, const char* between) {
+  char text[48];
+  std::snprintf(text, sizeof text, "%02d%s%02d%s%02d", seconds / 3600, between, seconds / 60 % 60,
+                between, seconds % 60);
   return text;
 }

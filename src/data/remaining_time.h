@@ -9,4 +9,4 @@ int GetRemainTime(std::int64_t start, std::int64_t length);
 
 // How waits are written: "59: 59" for those below an hour, "01:59:59" for others.
 std::string GetMinutesText(int seconds);
-std::string GetHoursText(int seconds);
+std::string GetHoursText(int seconds, const char* between = ":");

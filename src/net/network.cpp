@@ -140,7 +140,7 @@ void CCNetwork::Start(int id, const XGameServerUpdate* params) {
   Prepare(request, *row, reply.strFile, params);
   request.done = [reply](const platform::Response& response) {
     XReply finished = reply;
-    finished.iStatus = response.status;
+    finished.iStatus = response.ok ? response.status : 0;  // one that broke off is none
     finished.strText = GetResponseData(response, finished.iID < kFirstPost);
     if (CCNetwork* network = GetNetwork()) network->OnFinished(finished);
   };

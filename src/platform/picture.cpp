@@ -162,6 +162,13 @@ internal::Opacity multiplyByAlpha(SDL_Surface& surface) {
   return opacity;
 }
 
+// SDL's own rasteriser cuts every piece to whole pixels, which leaves gaps between them.
+bool joinsPieces() {
+  SDL_RendererInfo info;
+  return SDL_GetRendererInfo(internal::renderer(), &info) == 0 &&
+         (info.flags & SDL_RENDERER_SOFTWARE) == 0;
+}
+
 SDL_Texture* upload(const std::string& bytes, int& width, int& height) {
   SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
   if (stream == nullptr) return nullptr;
@@ -180,7 +187,7 @@ SDL_Texture* upload(const std::string& bytes, int& width, int& height) {
   SDL_FreeSurface(surface);
   if (texture == nullptr) return nullptr;
   SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-  opacities().insert_or_assign(texture, std::move(opacity));
+  if (joinsPieces()) opacities().insert_or_assign(texture, std::move(opacity));
   return texture;
 }
 

@@ -102,7 +102,6 @@ class CXFx : public CXPlayer {
 
   // fx_move.cpp
   void OnSlide();
-
   void OnKnockBack();
   void OnFollow(CXPlayer& owner);
   void OnFollowShadow(CXPlayer& owner);

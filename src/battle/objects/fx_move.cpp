@@ -47,7 +47,7 @@ void CXFx::OnMove() {
   if (IsJumping()) m_vRotateSpeed = m_vRotateSpeedSaved;
   m_vRotate += m_vRotateSpeed;
   if (m_bMoveEnable && m_vDelta.x != 0) m_XRenderDESC.m_iFlip = m_vDelta.x < 0;
-  RunThrow();
+  OnCurve();
   OnKnockBack();
   AddMoveDelta();
   OnVector();

@@ -14,7 +14,6 @@
 namespace {
 
 constexpr int kFirstPart = 158;
-
 constexpr int kGunParts[4] = {159, 160, 166, 168};
 constexpr int kTypes = 6;
 

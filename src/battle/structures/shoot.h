@@ -38,7 +38,6 @@ class CXShoot : public CXPlayer {
   void OnMissile();
   void OnTrace();
   void OnTwist();
-  void OnCurve();
   void OnMoveTarget();
   void OnMovedItems();
   void OnBoxLaser();

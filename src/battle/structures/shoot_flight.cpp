@@ -96,5 +96,3 @@ void CXShoot::OnTwist() {
   m_vDelta = {m_fTwistRadius * std::cos(angle), sinks ? 5.0f : 0.0f,
               m_fTwistRadius * std::sin(angle)};
 }
-
-void CXShoot::OnCurve() { RunThrow(); }

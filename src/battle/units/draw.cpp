@@ -51,7 +51,7 @@ bool IsInCrowd(const CXPlayer& unit) {
 
 void CXPlayer::OnRender2D() {
   if (IsDeactive() || m_bVisible == 0 || m_bEnable == 0) return;
-  if (m_iBlink != 0 && m_iCurTick % 4 < 2) return;
+  if (m_iBlink != 0 && m_iInvincibleTick != 0 && m_iCurTick % 4 < 2) return;
 
   int silhouette = 0;
   SetDrawSuitsAlpha(silhouette);

@@ -27,7 +27,6 @@ constexpr int kFall = 4;
 constexpr int kGetUp = 20;
 
 int& Frame(CXPlayer& unit) { return unit.m_XRenderDESC.iAniCurFrame; }
-
 void Hold(CXPlayer& unit) { Frame(unit) = std::max(unit.m_iFrameCount - 1, 0); }
 void Wrap(CXPlayer& unit) { Frame(unit) = 0; }
 

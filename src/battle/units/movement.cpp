@@ -317,7 +317,7 @@ void CXPlayer::RunFall(float step) {
 }
 
 // Rises by one angle, falls by the other.
-void CXPlayer::RunThrow() {
+void CXPlayer::OnCurve() {
   constexpr float kStep = 19, kFastest = 45;
   if (m_bJumpEnable == 0) return;
   const float step = m_vJumpStep.y != 0 ? m_vJumpStep.y : kStep;

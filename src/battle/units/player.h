@@ -231,7 +231,7 @@ class CXPlayer : public CXObj,
   int GetOpponentGroup() const;  // of a unit, of mechanic armour or of a shot
   int GetAttackBaseID() const { return 6; }
   bool IsJumping() const { return m_fJumpUp != 0 || m_fJumpDown != 0; }
-  void RunThrow();           // the arc of shots and effects
+  void OnCurve();            // the arc of shots and effects
   void RunFall(float step);  // its second half, and that of every jump
   float GetJumpStep() const;
   float GetJumpFactor();

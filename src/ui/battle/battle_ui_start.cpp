@@ -382,7 +382,8 @@ void CXRenderBattleUI::OpenTimeAway() {
   CXGameUIScene& scene = *m_pGameUI->m_pXGameUIManager->m_pXGameUIScene;
   // Most battles don't show the window: the time waits for the next hub.
   const bool hidden = scene.m_iBattleTick != 0 && Params().m_iGameMode != MODE_SHARK;
-  if (away == 0 || hidden) return;
+  const bool unknown = Params().m_iGameCodeAOS == 0;  // the server hasn't told its version yet
+  if (away == 0 || hidden || unknown) return;
   if (away >= 500 && m_pGameUIShop->IsPlayGameVersion() != 0)
     scene.m_iGameVideoTimer = 1;
   else

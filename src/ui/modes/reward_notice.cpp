@@ -1,4 +1,3 @@
-
 #include "app/engine.h"
 #include "app/mouse.h"
 #include "app/music.h"
@@ -41,9 +40,8 @@ void DrawLevels(int level) {
   shadow.vPos += PVRTVec2(1, 1);
   DrawSheetFrame(shadow, Shaded(0));
   DrawSheetFrame(kArrow);
-  const auto number = [](int n) { return CXSystemFiles::GetComma(n); };
-  DrawRewardText(ID_FONT_BOLD, number(level), {518, 379}, 40);
-  DrawRewardText(ID_FONT_BOLD, number(level + 1), {618, 379}, 55);
+  DrawRewardText(ID_FONT_BOLD, CXSystemFiles::GetComma(level), {518, 379}, 40);
+  DrawRewardText(ID_FONT_BOLD, CXSystemFiles::GetComma(level + 1), {618, 379}, 55);
 }
 
 }  // namespace

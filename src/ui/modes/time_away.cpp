@@ -41,9 +41,9 @@ bool TakesGold() { return GetSave<CXFileIOOptionsExt>()->m_iVideoTimerChoice == 
 void Pay(CXGameUIScene& scene, int times, int line) {
   const bool gold = TakesGold();
   CreditReward(gold ? GIFT_GOLD : GIFT_GEMS, times * (gold ? GetGold() : GetGems()));
+  EndTimeAway();  // at once: a game that ends in between would pay again
   StoreSave<CXFileIOOptionsExt>();
   scene.m_iGameVideoTimer = 0;
-  EndTimeAway();
   GetBattleUI()->AddNotice(GameText(1, line));
 }
 

@@ -1,9 +1,8 @@
 #include "ui/shop/card_texts.h"
 
-#include <cstdio>
-
 #include "app/system_basic.h"
 #include "data/game_params.h"
+#include "data/remaining_time.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/shop/shop.h"
@@ -15,12 +14,7 @@ std::string GetProductPrice(int product) {
   return price;
 }
 
-std::string GetTimeText(int seconds) {
-  char text[48];
-  std::snprintf(text, sizeof text, "%02d : %02d : %02d", seconds / 3600, seconds / 60 % 60,
-                seconds % 60);
-  return text;
-}
+std::string GetTimeText(int seconds) { return GetHoursText(seconds, " : "); }
 
 std::string GetAdsLeftText(int ads) {
   return GameText(CXGameUIShop::kTexts, 8) + ": " + std::to_string(ads);

@@ -1,7 +1,6 @@
 #include "ui/shop/free_offers.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <limits>
 
 #include "app/game_in_buy.h"
@@ -65,9 +64,7 @@ void EndFactoryGoldWait() {
 }
 
 std::string GetFreeWaitText(int seconds) {
-  char time[24];
-  std::snprintf(time, sizeof time, "%02d: %02d", seconds % 3600 / 60, seconds % 60);
-  return GameText(15, 33) + "\n" + time;
+  return GameText(15, 33) + "\n" + GetMinutesText(seconds);
 }
 
 void AskFreeAd(int offer) {

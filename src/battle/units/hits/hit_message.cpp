@@ -69,7 +69,6 @@ bool IsHurtMotion(int motion) {
 // Enemies wait unhurt behind the front of their mode.
 bool IsBehindFront(const CXPlayer& unit) {
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-
   const float x = unit.m_vTransform.x;
   switch (params.m_iGameMode) {
     case MODE_STAGE:
@@ -106,7 +105,7 @@ void TakeByGroup(CXPlayer& unit, float& damage) {
   if (IsSideBase(unit.m_iType) && motion >= 6 && motion <= 11) damage = 0;
 }
 
-bool IsSideStopped(const CXPlayer& unit) {
+bool IsProductionStopped(const CXPlayer& unit) {
   const XBattleState* scene = GetBattleState();
   const int side = std::clamp(unit.m_iSideIndex, 0, kBattleSides - 1);
   return scene != nullptr && scene->m_XBattleGAS[side].iProduceStopTick != 0;
@@ -115,7 +114,7 @@ bool IsSideStopped(const CXPlayer& unit) {
 void TakeInvincible(CXPlayer& unit, CXPlayer& attacker, float& damage) {
   if (unit.m_iInvincible == 0) return;
   unit.SetDamagedShoot(&attacker);
-  if (IsSideStopped(unit)) {  // it loses its protection, and its strength too
+  if (IsProductionStopped(unit)) {  // it loses its protection, and its strength too
     if (unit.m_iBusterTime != 0) unit.ResetAPRate(unit.m_iBusterTime);
   } else if (unit.m_iIceHits == 0 && attacker.m_iIcedHit == 0 && attacker.m_iBusterTime == 0) {
     damage = 0;

@@ -5,6 +5,7 @@
 
 #include "app/mouse.h"
 #include "data/file_io.h"
+#include "platform/log.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/mini_shop.h"
 
@@ -114,6 +115,7 @@ void ScrollToCard(CXGameUIScene& scene, int family, int card) {
   if (request == nullptr || found == scene.m_pvShopUnits.end()) return;
   request[0] = 1;
   request[1] = (*found)->m_iNumber;
+  platform::log("XManager->m_pXGameUIScene->m_pMiniShopSelect->m_iNumber, %d", request[1]);
 }
 
 bool IsFamilyOpen(CXGameUIScene& scene, int family) {

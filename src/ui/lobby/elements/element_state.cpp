@@ -1,4 +1,3 @@
-
 #include "app/mouse.h"
 #include "app/music.h"
 #include "app/system_basic.h"

@@ -1,4 +1,3 @@
-
 #include "app/engine.h"
 #include "app/game_in_buy.h"
 #include "app/music.h"

@@ -11,6 +11,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/remaining_time.h"
 #include "platform/picture.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
@@ -244,10 +245,7 @@ void MarkBattleShip(XElementDraw& draw) {
 void MarkEventPack(XElementDraw& draw) {
   const int seconds = Options().m_iGameSpeed3XSeconds;
   if (seconds > 0) {
-    char text[32];
-    std::snprintf(text, sizeof text, "%02d:%02d:%02d", seconds / 3600, seconds / 60 % 60,
-                  seconds % 60);
-    DrawTextAt(draw, ID_FONT_BOLD_NO_OUTLINE, text, 0, 26, 25);
+    DrawTextAt(draw, ID_FONT_BOLD_NO_OUTLINE, GetHoursText(seconds), 0, 26, 25);
   } else {
     DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kSmallTable, 16), 0, 26,
                25 * draw.fTextScale);

@@ -1,4 +1,3 @@
-
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "render/render2d.h"
