@@ -35,7 +35,7 @@ constexpr int LongFight(int frames) { return frames; }
 // picture: most of a frame's time goes into painting it.
 class RealBattle {
  public:
-  explicit RealBattle(int teams = 0) : game(SmallPicture()) {
+  explicit RealBattle(int teams = 0) : game(NoPicture()) {
     platform::seedRandom(1);
     EXPECT_TRUE(game.startStage());
     if (teams != 0) {
@@ -94,13 +94,6 @@ class RealBattle {
   RunningGame game;
 
  private:
-  static platform::Settings SmallPicture() {
-    platform::Settings settings;
-    settings.width = 71;
-    settings.height = 40;
-    return settings;
-  }
-
   void LoadSheet(int type, int side) {
     if (GetUnitPlace(type).iFamily != kFamilyNone) {
       CXGameUIPlayType::GetInstPtr()->CreateBattlePlayer(side, type, 0);

@@ -13,10 +13,8 @@ namespace {
 
 platform::Settings WithoutAssets() {
   static const TempFolder empty;
-  platform::Settings settings;
+  platform::Settings settings = NoPicture();
   settings.assets = empty.path();
-  settings.width = 71;
-  settings.height = 40;
   return settings;
 }
 

@@ -29,11 +29,9 @@ class FriendsTest : public testing::Test {
  protected:
   FriendsTest() : server(files.path("")) {
     for (const char* folder : kFolders) files.write(std::string(folder) + "other.txt", "other 1");
-    platform::Settings settings;
+    platform::Settings settings = NoPicture();
     settings.server = server.url;
     settings.assets = files.path("no assets");  // loads at once
-    settings.width = 71;
-    settings.height = 40;
     game = std::make_unique<RunningGame>(settings);
     EXPECT_TRUE(game->loadView());
     server.forget();

@@ -19,7 +19,7 @@ TEST_F(HubTest, LocalRepliesBringAdsAndTheFreeGems) {
 // The parameters ask for the server's time; its reply comes while the hub still loads.
 TEST(LocalReplies, TheTimeAwayIsKnownWhenTheHubOpens) {
   const TempFolder saves;
-  platform::Settings settings = SmallPicture();
+  platform::Settings settings = NoPicture();
   settings.saves = saves.path("");
   {
     RunningGame game(settings);
@@ -37,7 +37,7 @@ TEST(LocalReplies, TheTimeAwayIsKnownWhenTheHubOpens) {
 }
 
 TEST(LocalReplies, WithoutThemTheGameIsOfflineAndPlays) {
-  platform::Settings settings = SmallPicture();
+  platform::Settings settings = NoPicture();
   settings.replies = "no such folder";
   RunningGame game(settings);
   ASSERT_TRUE(game.loadView());

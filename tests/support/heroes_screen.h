@@ -17,7 +17,7 @@
 // eight heroes fight.
 class HeroesScreen : public RunningGame {
  public:
-  HeroesScreen() : RunningGame(SmallFrame()) {}
+  HeroesScreen() : RunningGame(NoPicture()) {}
 
   // False when the game doesn't get there.
   bool open(int newDecks = 1, bool paused = false) {
@@ -124,12 +124,4 @@ class HeroesScreen : public RunningGame {
 
  private:
   static constexpr int kRuns = 10;  // frames since it was opened
-
-  // Nobody looks at the pictures.
-  static platform::Settings SmallFrame() {
-    platform::Settings settings;
-    settings.width = 71;
-    settings.height = 40;
-    return settings;
-  }
 };

@@ -12,16 +12,9 @@
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
 
-inline platform::Settings SmallPicture() {
-  platform::Settings settings;
-  settings.width = 71;
-  settings.height = 40;
-  return settings;
-}
-
-// The same, with a store that sells without money.
+// A store that sells without money.
 inline platform::Settings PracticeStore() {
-  platform::Settings settings = SmallPicture();
+  platform::Settings settings = NoPicture();
   settings.store = platform::Store::practice;
   return settings;
 }
@@ -29,7 +22,7 @@ inline platform::Settings PracticeStore() {
 // A player in the hub who has cleared some stages.
 class HubTest : public testing::Test {
  protected:
-  explicit HubTest(const platform::Settings& settings = SmallPicture()) : game(settings) {}
+  explicit HubTest(const platform::Settings& settings = NoPicture()) : game(settings) {}
 
   void SetUp() override {
     if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";

@@ -126,7 +126,7 @@ inline const auto kAnyServer =
 
 struct ServerOnThisMachine {
   explicit ServerOnThisMachine(Server kind) : server(files.path("")) {
-    settings = SmallPicture();
+    settings = NoPicture();
     if (kind == Server::none) settings.replies.clear();
     if (kind == Server::empty || kind == Server::silent) settings.server = server.url;
     if (kind == Server::silent) server.hold();

@@ -8,10 +8,25 @@
 #include "data/game_singletons.h"
 #include "support/hidden_game.h"
 
+// For tests that don't look at pictures: sheets that nobody draws load in an instant.
+inline platform::Settings NoPicture() {
+  platform::Settings settings;
+  settings.width = 0;
+  return settings;
+}
+
+// For those that do, or that have the drawing code run.
+inline platform::Settings SmallPicture() {
+  platform::Settings settings;
+  settings.width = 71;
+  settings.height = 40;
+  return settings;
+}
+
 // The whole game, launched and driven frame by frame. It opens in the hub.
 class RunningGame : public HiddenGame {
  public:
-  explicit RunningGame(platform::Settings settings = {}) : HiddenGame(std::move(settings)) {
+  explicit RunningGame(platform::Settings settings = NoPicture()) : HiddenGame(std::move(settings)) {
     runtime.launch(app);
     // Otherwise nothing reacts before the privacy notice is ticked.
     GetSave<CXFileIOOptionsExt>()->m_iPersonalityAgreed = 1;

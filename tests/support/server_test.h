@@ -22,11 +22,9 @@ inline void SetCode(const std::string& code) {
 
 // A game without assets, which loads at once, with a server of its own.
 inline platform::Settings ServerSettings(const std::string& server) {
-  platform::Settings settings;
+  platform::Settings settings = NoPicture();
   settings.server = server;
   settings.assets = "no assets";
-  settings.width = 71;
-  settings.height = 40;
   return settings;
 }
 

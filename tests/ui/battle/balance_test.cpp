@@ -9,14 +9,6 @@
 
 namespace {
 
-// Nobody looks at the pictures.
-platform::Settings SmallFrame() {
-  platform::Settings settings;
-  settings.width = 71;
-  settings.height = 40;
-  return settings;
-}
-
 struct Course {
   int iStage;  // from 1
   int iBattles;
@@ -33,7 +25,7 @@ class BalanceTest : public testing::TestWithParam<Course> {};
 // automatic play, neither at once nor after an endless stand-off. Each battle has its own luck.
 TEST_P(BalanceTest, AutomaticPlayWinsInGoodTime) {
   const auto [stage, battles, shortest, longest] = GetParam();
-  RunningGame game(SmallFrame());
+  RunningGame game(NoPicture());
   if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
   ASSERT_TRUE(game.loadView());
   game.steps(5);

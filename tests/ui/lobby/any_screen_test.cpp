@@ -45,7 +45,7 @@ class LeanAssets {
     for (const auto& file : fs::directory_iterator(assets, none))
       if (std::ranges::find(kSheets, file.path().stem().string()) == std::end(kSheets))
         fs::create_symlink(file.path(), folder.path(file.path().filename().string()));
-    platform::Settings settings = SmallPicture();
+    platform::Settings settings = NoPicture();
     settings.assets = folder.path();
     return settings;
   }
@@ -59,7 +59,7 @@ class LeanAssets {
 class AnyScreenTest : LeanAssets, public HubTest, public testing::WithParamInterface<unsigned> {
  protected:
   AnyScreenTest()
-      : HubTest(GetPlace() == kHubWithoutSheets ? WithoutWindowSheets() : SmallPicture()) {}
+      : HubTest(GetPlace() == kHubWithoutSheets ? WithoutWindowSheets() : NoPicture()) {}
 
   void SetUp() override {
     ASSERT_NO_FATAL_FAILURE(HubTest::SetUp());

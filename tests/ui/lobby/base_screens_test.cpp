@@ -19,13 +19,6 @@
 
 namespace {
 
-platform::Settings SmallPicture() {
-  platform::Settings settings;
-  settings.width = 71;
-  settings.height = 40;
-  return settings;
-}
-
 constexpr PVRTVec2 kFort{380, 575}, kFactory{240, 575}, kTools{520, 575};
 constexpr PVRTVec2 kFirstWeapon{1010, 188}, kCross{1035, 62};
 
@@ -106,7 +99,7 @@ class BaseScreensTest : public testing::Test {
   static CXFileIOGame& saved() { return *GetSave<CXFileIOGame>(); }
   static CXFileIOOptionsExt& options() { return *GetSave<CXFileIOOptionsExt>(); }
 
-  RunningGame game{SmallPicture()};
+  RunningGame game{NoPicture()};
 };
 
 TEST_F(BaseScreensTest, ANewShipStandsOnTheFieldWhenItsScreenCloses) {

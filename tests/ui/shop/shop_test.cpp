@@ -231,7 +231,7 @@ TEST_F(ShopTest, OpensOverABattleAndLeadsBackToIt) {
 
 TEST(ShopWithoutAssets, StillOpensAndCloses) {
   const TempFolder empty;
-  platform::Settings settings = SmallPicture();
+  platform::Settings settings = NoPicture();
   settings.assets = empty.path();
   RunningGame game(settings);
   ASSERT_TRUE(game.loadView());
@@ -257,7 +257,7 @@ TEST(ShopWithoutAssets, StillOpensAndCloses) {
 TEST(PurchaseTest, AGameThatEndedBehindTheStoresWindowGivesTheRightGoods) {
   constexpr int kPacks[] = {45, 46};  // all droids, all bugs
   const TempFolder saves, killed;
-  platform::Settings settings = SmallPicture();
+  platform::Settings settings = NoPicture();
   settings.saves = saves.path("");
   {
     RunningGame game(settings);

@@ -7,7 +7,7 @@
 namespace {
 
 platform::Settings WithBoards() {
-  platform::Settings settings = SmallPicture();
+  platform::Settings settings = NoPicture();
   for (size_t i = 0; i < settings.leaderboards.size(); ++i)
     settings.leaderboards[i] = "board" + std::to_string(i);
   return settings;
