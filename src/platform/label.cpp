@@ -163,6 +163,9 @@ Key keyOf(const std::string& font, const std::string& text, float size, int outl
           driverAlign(align)};
 }
 
+// Letters are rendered for the frame's height; across they are stretched to it like pictures.
+float stretch() { return internal::scaleX() / internal::scaleY(); }
+
 }  // namespace
 
 Label::Label(std::string font, float size) : m_font(std::move(font)), m_size(size) {}
@@ -170,23 +173,24 @@ Label::Label(std::string font, float size) : m_font(std::move(font)), m_size(siz
 PVRTVec2 Label::extent() const {
   const Rendered* text = rendered(keyOf(m_font, m_text, m_size, m_outline, m_align));
   if (text == nullptr) return {0, 0};
-  return {static_cast<float>(text->width) / internal::scaleX(),
-          static_cast<float>(text->height) / internal::scaleY()};
+  return PVRTVec2{text->width, text->height} / internal::scaleY();
 }
 
 void Label::draw() const {
   internal::traceLabel(m_text, m_position, m_colour);
   const Rendered* text = rendered(keyOf(m_font, m_text, m_size, m_outline, m_align));
   if (text == nullptr || text->fill == nullptr) return;
-  const auto width = static_cast<float>(text->width), height = static_cast<float>(text->height);
+  const float width = static_cast<float>(text->width) * stretch();
+  const auto height = static_cast<float>(text->height);
   const float x = m_position.x * internal::scaleX() - width * m_anchor.x;
   const float y = (designHeight - m_position.y) * internal::scaleY() - height * (1 - m_anchor.y);
   const auto rim = static_cast<float>(text->rim);
+  const float side = rim * stretch();
   if (m_shadow)
     internal::drawPixels(text->fill, x, y + 1.2f * internal::scaleY(), width, height, 0, 0, 0,
                          m_colour.a);
   if (text->edge != nullptr)
-    internal::drawPixels(text->edge, x - rim, y - rim, width + 2 * rim, height + 2 * rim, 0, 0, 0,
+    internal::drawPixels(text->edge, x - side, y - rim, width + 2 * side, height + 2 * rim, 0, 0, 0,
                          m_colour.a);
   const auto mixed = [&](uint8_t channel) {
     return static_cast<uint8_t>(channel * m_colour.a / 255);

@@ -24,6 +24,14 @@ int brightPoints(int fromRow = 0) {
   return count;
 }
 
+int lastBrightColumn() {
+  const Image frame = readFrame();
+  for (int x = frame.width - 1; x >= 0; --x)
+    for (int y = 0; y < frame.height; ++y)
+      if (frame.at(x, y).r > 128) return x;
+  return -1;
+}
+
 TEST(Label, WritesEveryAlphabetWhereItIsAsked) {
   HiddenGame game;
   for (const char* text : {"Battle", "\xED\x95\x9C\xEA\xB5\xAD", "\xD0\x91\xD0\xBE\xD0\xB9",
@@ -37,6 +45,30 @@ TEST(Label, WritesEveryAlphabetWhereItIsAsked) {
     EXPECT_GT(brightPoints(), 100) << text;
     EXPECT_EQ(brightPoints(), brightPoints(480)) << text;
     EXPECT_GT(label.extent().x, 30) << text;
+  }
+}
+
+// Texts keep to their places on the pictures, which are stretched to the screen.
+TEST(Label, TakesTheSameShareOfEveryScreen) {
+  constexpr Size kScreens[] = {{1136, 640}, {1024, 768}, {1600, 720}};
+  constexpr float kPlace = 100;
+  float width = 0;
+  for (const Size& screen : kScreens) {
+    SCOPED_TRACE(testing::Message() << screen.width << " by " << screen.height);
+    Settings settings;
+    settings.width = screen.width;
+    settings.height = screen.height;
+    HiddenGame game(settings);
+    Label label("", 40);
+    label.text("Battle");
+    label.anchor({0, 0});
+    label.position({kPlace, kPlace});
+    setScene(std::make_unique<Painter>([&] { label.draw(); }));
+    game.steps(1);
+    if (width == 0) width = label.extent().x;
+    EXPECT_NEAR(label.extent().x, width, 3);
+    const float end = static_cast<float>(lastBrightColumn()) * designWidth / screen.width;
+    EXPECT_NEAR(end - kPlace, width, 6);
   }
 }
 
