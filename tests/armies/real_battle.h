@@ -71,6 +71,7 @@ class RealBattle {
   // A unit of a side, as its base sends it.
   CXPlayer* Put(int type, int side, float x) {
     LoadSheet(type, side);
+    scene().OnLoadWeapons();  // the sheets of what it shoots
     CXObj* made = CXCreateObj::SetGroup(type, side == 0 ? kGroupPlayer : kGroupEnemy);
     CXPlayer* unit = made ? made->AsPlayer() : nullptr;
     if (!unit) return nullptr;
