@@ -465,7 +465,9 @@ bool CoverWithIce(CXFx& fx, CXPlayer& owner) {
     }
     if (owner.m_bMechanicMode) {
       fx.m_vScale = {1.5f, 1.5f, 1.5f};
-      if (const CXPlayer* armour = owner.m_ppTarget[ID_TARGET_BOX_VEHICLE]) {
+      if (CXPlayer* armour = owner.m_ppTarget[ID_TARGET_BOX_VEHICLE]) {
+        armour->m_iInvincibleTick = 1;  // it takes the hits for its pilot
+        armour->m_iInvincibleTime = 5;
         fx.m_vLinkAxis = {0, 0, 0};
         fx.m_vLinkOffset = {0, -armour->m_vCollide.y / 2, -0.15f};
         fx.m_vTransform = armour->m_vTransform + fx.m_vLinkOffset;

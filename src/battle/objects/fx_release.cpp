@@ -91,6 +91,7 @@ void BreakIce(CXFx& fx) {
   if (!owner) return;
   owner->m_iInvincible = owner->m_iInvincibleTick = owner->m_iInvincibleTime = 0;
   owner->m_bIced = owner->m_iIcedState = owner->m_iIcedHit = 0;
+  owner->m_bCountIceHits = owner->m_iIceHits = 0;
 }
 
 // The bomb falls only when somebody called for it: the end of a battle drops none.

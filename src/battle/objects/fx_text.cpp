@@ -74,8 +74,8 @@ bool CXFx::OnRenderCount() {
 
 // Free texts: damage numbers and the like.
 bool CXFx::OnRenderFont() {
+  if (m_iFontType != 0) OnMoveFont();  // labels, too, which are pictures
   if (m_strFont.empty()) return false;
-  if (m_iFontType != 0) OnMoveFont();
   const PVRTVec2 pos = {m_vTransform.x, m_vTransform.y};
   DrawCentred(m_iFontID, m_strFont, pos, m_vTransform.z, m_fFontSize, m_vFontColor);
   if (!m_strFontTitle.empty()) {

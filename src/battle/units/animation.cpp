@@ -168,6 +168,7 @@ void CXPlayer::OnResetParam() {
 void CXPlayer::SetAnimationEndFrame() {
   m_bAttackContinuous = 0;
   m_bAttackDashMove = 0;
+  m_bAttackExcept = m_bAttackMark = m_bAttackChance = 0;  // the next blow has a force of its own
 }
 
 // True once an attack has waited long enough in the air for the ground.

@@ -530,7 +530,7 @@ void CXPlayer::EndBuster() {
   if (m_iBusterTime == 0) return;
   m_iBusterTime = 0;
   m_fAnimationSpeed = m_fAnimationSpeedSaved;
-  if (m_fMoveSpeedBase != 0) m_fMoveSpeedSaved = m_fMoveSpeedBase;
+  if (m_fMoveSpeedBase != 0) m_fMoveSpeedSaved = std::exchange(m_fMoveSpeedBase, 0.0f);
   if (m_fMoveSpeedSaved != 0) m_fMoveSpeed = m_fMoveSpeedSaved;
   m_bFieldDamaged = 0;
   ResetAPRate(m_iBusterTime);

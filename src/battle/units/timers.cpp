@@ -114,10 +114,9 @@ void RunInvincible(CXPlayer& unit) {
   // Bosses are invincible again and again, longer each time, until the saved length is reached.
   int& full = unit.m_iInvincibleTimeSaved;
   if (unit.m_iInvincibleRepeat == 0 || full == 0) return;
+  if (RunCounter(unit.m_iInvincibleRepeat, full / 100)) unit.m_iInvincibleTick = 1;
   unit.m_iInvincibleTime = std::min(unit.m_iInvincibleTime + full / 10, full);
-  if (!RunCounter(unit.m_iInvincibleRepeat, full / 100)) return;
-  unit.m_iInvincibleTick = 1;
-  if (unit.m_iInvincibleTime == full) full = 0;
+  if (unit.m_iInvincibleTime == full) full = unit.m_iInvincibleRepeat = 0;
 }
 
 void RunGuard(CXPlayer& unit) {

@@ -124,6 +124,12 @@ bool IsFighting(const CXPlayer& unit) {
   return !unit.IsDeactive() && unit.m_bEnable != 0 && unit.m_fHP != 0;
 }
 
+bool IsFightingOrInWalker(const CXPlayer& unit) {
+  return IsFighting(unit) || (unit.m_bMechanicMode != 0 && unit.m_fHP != 0 && !unit.IsDeactive());
+}
+
+CXPlayer* GetWalker(const CXPlayer& unit) { return unit.m_ppTarget[ID_TARGET_BOX_VEHICLE]; }
+
 CXGameUIItem::CXGameUIItem()
     : m_XRenderDESC(XRenderDESC::Zero()), m_pXButton(std::make_unique<CXButton>()) {}
 CXGameUIItem::~CXGameUIItem() = default;

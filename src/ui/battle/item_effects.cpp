@@ -28,12 +28,10 @@ constexpr int kDesignMiddle = 568;
 
 XBattleState& Scene() { return *GetBattleState(); }
 
-CXPlayer* Mechanic(const CXPlayer& unit) { return unit.m_ppTarget[ID_TARGET_BOX_VEHICLE]; }
-
 template <class Function>
 void ForEachOwn(const XItemSide& side, Function function) {
   ForEachPlayer(side.OwnUnits(), [&](CXPlayer& unit) {
-    if (IsFighting(unit)) function(unit);
+    if (IsFightingOrInWalker(unit)) function(unit);
   });
 }
 
@@ -185,7 +183,7 @@ void Heal(CXGameUIItem& item, const XItemSide& side) {
       patient.m_fHP = std::min(patient.m_fHP + patient.m_fFullHP * share, patient.m_fFullHP);
     };
     heal(unit);
-    if (CXPlayer* mechanic = Mechanic(unit)) {
+    if (CXPlayer* mechanic = GetWalker(unit)) {
       heal(*mechanic);
       if (side.iSide == 0)
         platform::log("pTargetMechanic, %.2f %.2f", mechanic->m_fHP, mechanic->m_fFullHP);
@@ -206,7 +204,7 @@ void Critical(CXGameUIItem&, const XItemSide& side) {
   const bool sparkles = ShowsSparkles(side);
   ForEachOwn(side, [&](CXPlayer& unit) {
     StartFullPower(unit, 300);
-    if (CXPlayer* mechanic = Mechanic(unit)) StartFullPower(*mechanic, 300);
+    if (CXPlayer* mechanic = GetWalker(unit)) StartFullPower(*mechanic, 300);
     if (!sparkles) return;
     AddSparkle(unit, 0);
     AddRing(unit);
@@ -245,7 +243,7 @@ void Skill(CXGameUIItem&, const XItemSide& side) {
   const CXPlayer* selected =
       side.iSide == 0 && GetCamera() != nullptr ? GetCamera()->m_pSaved : nullptr;
   ForEachOwn(side, [&](CXPlayer& unit) {
-    if (CXPlayer* mechanic = Mechanic(unit)) {
+    if (CXPlayer* mechanic = GetWalker(unit)) {
       StartFullPower(*mechanic, 300);
       if (ShowsSparkles(side)) AddSparkle(unit, 0);
     } else {
@@ -460,8 +458,9 @@ void BoostBody(CXPlayer& unit) {
   Protect(unit, 300);
   unit.m_fAPRate = 10;
   unit.m_iFxBackground = kGlow;
-  if (unit.m_fMoveSpeedBase == 0) unit.m_fMoveSpeedBase = unit.m_vSpeedBase.x;
-  unit.m_vSpeedBase.x = unit.m_fMoveSpeed = 1.5f * unit.m_fMoveSpeedBase;
+  // Attacks return to the saved speed, so that one runs faster too.
+  if (unit.m_fMoveSpeedBase == 0) unit.m_fMoveSpeedBase = unit.m_fMoveSpeedSaved;
+  unit.m_fMoveSpeed = unit.m_fMoveSpeedSaved = 1.5f * unit.m_fMoveSpeedBase;
   unit.m_fBusterHP = unit.m_fHP;
 }
 
@@ -471,7 +470,7 @@ void Stimpack(CXGameUIItem&, const XItemSide& side) {
   Protect(*side.OwnBase(), 150);
   ForEachOwn(side, [](CXPlayer& unit) {
     BoostBody(unit);
-    if (CXPlayer* mechanic = Mechanic(unit)) BoostBody(*mechanic);
+    if (CXPlayer* mechanic = GetWalker(unit)) BoostBody(*mechanic);
     // A suit's own period ends with the next tick.
     if (unit.m_iSuitsInvincible != 0 && unit.m_iInvincibleSuitsTime != 0)
       unit.m_iSuitsInvincible = unit.m_iInvincibleSuitsTime - 1;
@@ -544,7 +543,7 @@ void CXGameUIItem::OnUseItem() {
 int IsStimpackActive() {
   int active = 0;
   ForEachPlayer(kGroupPlayer, [&](const CXPlayer& unit) {
-    if (IsFighting(unit) && unit.m_iBusterTime != 0) active = 1;
+    if (IsFightingOrInWalker(unit) && unit.m_iBusterTime != 0) active = 1;
   });
   return active;
 }

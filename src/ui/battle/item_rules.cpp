@@ -63,10 +63,13 @@ struct XThought {
     ForEachPlayer(group, [&](const CXPlayer& unit) { count += test(unit) ? 1 : 0; });
     return count;
   }
+  // A hero in a walker counts by the walker: that one takes the hits and deals them.
   template <class Test>
   int CountOwn(Test test) const {
-    return Count(side.OwnUnits(),
-                 [&](const CXPlayer& unit) { return IsFighting(unit) && test(unit); });
+    return Count(side.OwnUnits(), [&](const CXPlayer& unit) {
+      const CXPlayer* walker = GetWalker(unit);
+      return IsFightingOrInWalker(unit) && test(walker != nullptr ? *walker : unit);
+    });
   }
   // Strikes of the side's own items that are still falling. Some items look at them in colony
   // battles only.

@@ -34,6 +34,12 @@ struct XItemSide {
 // A unit that fights: switched on and not dead.
 bool IsFighting(const CXPlayer& unit);
 
+// A unit that power-ups of its own side reach: also a hero who is hidden inside a walker.
+bool IsFightingOrInWalker(const CXPlayer& unit);
+
+// Null: the unit fights on its own feet.
+CXPlayer* GetWalker(const CXPlayer& unit);
+
 // Calls for every unit, structure, shot or effect of a type list that has not been released.
 template <class Function>
 void ForEachPlayer(int group, Function function) {

@@ -113,6 +113,8 @@ bool IsProductionStopped(const CXPlayer& unit) {
 
 void TakeInvincible(CXPlayer& unit, CXPlayer& attacker, float& damage) {
   if (unit.m_iInvincible == 0) return;
+  // The opponent's guard against shields: the first hit gets through and breaks the shield.
+  if (unit.m_bCountIceHits != 0 && unit.m_iIceHits == 0) unit.m_iIceHits = 1;
   unit.SetDamagedShoot(&attacker);
   if (IsProductionStopped(unit)) {  // it loses its protection, and its strength too
     if (unit.m_iBusterTime != 0) unit.ResetAPRate(unit.m_iBusterTime);
@@ -157,6 +159,7 @@ int RollGuardChance(const CXPlayer& unit) {
 }
 
 bool MayGuard(CXPlayer& unit, CXPlayer& attacker, float& damage) {
+  if (unit.m_iGuardBreakTick != 0 || unit.m_iIcedState != 0) return false;
   const float once = std::exchange(unit.m_fShipDamageReduceOnce, 0.0f);
   const CXBox* box = attacker.AsBox();
   if (box != nullptr && box->m_iBoxType == ID_TYPE_BOX_BATTLESHIP) {
@@ -164,8 +167,8 @@ bool MayGuard(CXPlayer& unit, CXPlayer& attacker, float& damage) {
     if (damage != 0 && share != 0) Reduce(damage, share);
     return false;
   }
-  return unit.m_iGuardBreakTick == 0 && unit.m_iIcedState == 0 && !unit.IsAnimationHit() &&
-         !unit.IsAnimationDown() && !unit.IsJumping() && !IsBattleEnding();
+  return !unit.IsAnimationHit() && !unit.IsAnimationDown() && !unit.IsJumping() &&
+         !IsBattleEnding();
 }
 
 void TakeGuard(CXPlayer& unit, CXPlayer& attacker, float& damage) {

@@ -510,7 +510,7 @@ class HitStep {
       case objectName("eShoot-ID_SPRITE_METEOR-Fire"): return false;
       case objectName("Shoot-ID_SPRITE_ZOMBIEBOMB"):
       case objectName("eShoot-ID_SPRITE_ZOMBIEBOMB"):
-        m_bAirborne = false;
+        m_bAirborne = m_bTurnWhenDown = false;
         return TakeInfection(GetInfectedGroup(name));
       case objectName("Suits19-Shoot-09"):
         if (m_unit.m_iInvincible != 0 && m_unit.m_bCountIceHits != 0) m_unit.m_iIceHits += 2;

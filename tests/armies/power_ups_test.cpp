@@ -1,0 +1,112 @@
+// What the power-ups of a side do for its units, in battles with real units and walkers.
+
+#include <gtest/gtest.h>
+
+#include "data/file_io.h"
+#include "real_battle.h"
+#include "ui/battle/item.h"
+
+namespace {
+
+// A battle that begins with what the saves hold now.
+struct PowerUpBattle : RealBattle {
+  template <class Function>
+  explicit PowerUpBattle(Function prepareSaves) {
+    prepareSaves();
+    StoreSave<CXFileIOGame>();
+    StoreSave<CXFileIOGameEquip>();
+    Params().m_iBattleReady = 1;
+    GetView()->SetNextViewID(3);
+    game.steps(1);
+    EXPECT_TRUE(game.loadView());
+    for (int i = 0; i < 300 && IsFightOnHold(); ++i) game.steps(1);
+    StopProduction();
+    KeepBases();
+  }
+
+  CXGameUIItem* Add(int side, int kind) {
+    return scene().m_pXGameUIItemManager->Add(side, kind, 50);
+  }
+  void UseByTap(int kind) {
+    const CXGameUIItem* item = Add(0, kind);
+    game.steps(2);
+    platform::tap(item->m_vPos.x, item->m_vPos.y);
+    game.steps(10);
+    EXPECT_TRUE(scene().m_pXGameUIItemManager->m_listItem[0].empty()) << "not used";
+  }
+};
+
+void GiveWalker() {
+  constexpr int kWalkerSlot = 4, kWalker = 140000;
+  GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][0].iItem[kWalkerSlot] = kWalker;
+}
+
+}  // namespace
+
+TEST(PowerUpsTest, HelpAHeroInAWalker) {
+  PowerUpBattle battle(GiveWalker);
+  battle.Put(1, 0, 1500);
+  battle.game.steps(200);  // its own strong start is over
+  CXPlayer* walker = GetObjManager()->m_vecUnits[0].front()->m_ppTarget[ID_TARGET_BOX_VEHICLE];
+  ASSERT_NE(walker, nullptr);
+
+  walker->m_fHP = walker->m_fFullHP * 0.3f;
+  battle.UseByTap(ID_COUNTITEM_HEAL);
+  EXPECT_NEAR(walker->m_fHP / walker->m_fFullHP, 0.8f, 0.01f);
+
+  const struct {
+    int kind, frames;
+    float (*figure)(const CXPlayer& walker);
+    float value;
+  } kBoosts[] = {
+      {ID_COUNTITEM_CRITICAL, 300, [](const CXPlayer& unit) { return unit.m_fCritical; }, 100},
+      {ID_COUNTITEM_SKILL, 300, [](const CXPlayer& unit) { return unit.m_fCritical; }, 100},
+      {ID_COUNTITEM_SHIELD, 210, [](const CXPlayer& unit) { return 1.0f * unit.m_iInvincible; }, 1},
+      {ID_COUNTITEM_STIMPACK, 600, [](const CXPlayer& unit) { return unit.m_fAPRate; }, 10},
+  };
+  for (const auto& boost : kBoosts) {
+    SCOPED_TRACE(boost.kind);
+    const float before = boost.figure(*walker);
+    battle.UseByTap(boost.kind);
+    EXPECT_EQ(boost.figure(*walker), boost.value);
+    battle.game.steps(boost.frames + 10);
+    EXPECT_EQ(boost.figure(*walker), before);
+  }
+
+  // Automatic play knows that the walker is hurt, not its pilot.
+  GetSave<CXFileIOGame>()->iAutoControl = 1;
+  walker->m_fHP = walker->m_fFullHP * 0.3f;
+  battle.Add(0, ID_COUNTITEM_HEAL);
+  battle.game.steps(200);
+  EXPECT_GT(walker->m_fHP, walker->m_fFullHP * 0.7f);
+}
+
+// The factory sells a guard against the opponent's shield: a hit breaks through it.
+TEST(PowerUpsTest, TheShieldGuardBreaksTheOpponentsShield) {
+  constexpr int kShieldGuard = 237 - 225;
+  for (const bool guarded : {false, true}) {
+    PowerUpBattle battle([guarded] {
+      if (guarded) GetSave<CXFileIOGame>()->m_XFactoryItemIO[kShieldGuard] = {1, 3};
+    });
+    CXPlayer* enemy = battle.Put(106, 1, 1560);
+    CXPlayer* hero = battle.Put(1, 0, 1500);
+    const auto fight = [&](int frames) {
+      for (; frames > 0; --frames) {
+        battle.game.steps(1);
+        hero->m_fHP = hero->m_fFullHP;
+      }
+    };
+    fight(10);
+    battle.Add(1, ID_COUNTITEM_SHIELD);
+    const auto& items = battle.scene().m_pXGameUIItemManager->m_listItem[1];
+    for (int frame = 0; frame < 900 && !items.empty(); ++frame) {
+      enemy->m_fHP = enemy->m_fFullHP = 1e6f;
+      fight(1);
+    }
+    ASSERT_TRUE(items.empty()) << "the enemy never used it";
+    fight(200);
+    EXPECT_EQ(enemy->m_fHP < enemy->m_fFullHP, guarded);
+    EXPECT_EQ(enemy->m_bCountIceHits, 0) << "the next shield would break, too";
+    EXPECT_EQ(GetSave<CXFileIOGame>()->m_XFactoryItemIO[kShieldGuard].iCount, guarded ? 2 : 0);
+  }
+}
