@@ -16,6 +16,7 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "ui/battle/battle_state.h"
+#include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/stage.h"
 
@@ -167,6 +168,12 @@ bool IsViewEnding() {
   return view != nullptr && view->IsNextView() != 0;
 }
 
+// The battle's clock stands still meanwhile.
+bool IsHeldByPopUps() {
+  const CXRenderBattleUI* ui = GetBattleUI();
+  return ui != nullptr && ui->m_bHeldByPopUps != 0;
+}
+
 bool IsAttacking(int motion) {
   return (motion >= 6 && motion <= 11) || (motion >= 14 && motion <= 19);
 }
@@ -201,7 +208,7 @@ void CXBox::OnMoveBaseTarget(float speed) {
   const XBattleState* scene = GetBattleState();
   const CXGameUIStage* stage = GetGameUIStage();
   if (!params.IsBaseMarch() || scene == nullptr || stage == nullptr || m_iBaseIndex != 0 ||
-      scene->m_iBattleTick == 0 || m_pXObjManager == nullptr) {
+      scene->m_iBattleTick == 0 || m_pXObjManager == nullptr || IsHeldByPopUps()) {
     return;
   }
   const bool cleared = stage->m_iStageClearTick != 0;

@@ -39,15 +39,8 @@ void CXRenderBattleUI::OnTransform() {
 }
 
 void CXRenderBattleUI::OnMove() {
-  const bool popUpsMove = m_iCurTick >= kFirstPopUpTick;
-  if (m_pPopUp->m_iState != 0 && popUpsMove) {
-    m_pPopUp->OnTransform();
-    if (m_pPopUp->m_bPassThrough == 0) return;
-  }
-  if (!popUpsMove)
-    EraseReleasedPopUp();
-  else if (IsBlockedByPopUps())
-    return;
+  m_bHeldByPopUps = MovePopUps();
+  if (m_bHeldByPopUps != 0) return;
 
   const bool shopOpen = m_pGameUIShop->IsOpen();
   if (shopOpen) {
@@ -56,6 +49,19 @@ void CXRenderBattleUI::OnMove() {
   } else {
     m_pGameUI->OnTransform();
   }
+}
+
+// True when they keep the frame for themselves.
+bool CXRenderBattleUI::MovePopUps() {
+  if (m_iCurTick < kFirstPopUpTick) {
+    EraseReleasedPopUp();
+    return false;
+  }
+  if (m_pPopUp->m_iState != 0) {
+    m_pPopUp->OnTransform();
+    if (m_pPopUp->m_bPassThrough == 0) return true;
+  }
+  return IsBlockedByPopUps();
 }
 
 // One released popup goes a frame.

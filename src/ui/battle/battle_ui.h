@@ -84,7 +84,8 @@ class CXRenderBattleUI : public CXRenderBaseUI {
   int m_bBuyFactory = 0;
   int m_bSendInApps = 0;
   int m_bEventPackAnswer = 0;
-  int m_iPopUpSettle = 0;  // frames the UI stays blocked after a popup closed
+  int m_iPopUpSettle = 0;   // frames the UI stays blocked after a popup closed
+  int m_bHeldByPopUps = 0;  // popups kept the last frame: the battle's clock stands still
 
  private:
   void PassDay();
@@ -98,6 +99,7 @@ class CXRenderBattleUI : public CXRenderBaseUI {
   bool StartPurchase();
   void FollowUp(int action);
   void EraseReleasedPopUp();
+  bool MovePopUps();
   bool IsBlockedByPopUps();
 };
 
