@@ -36,12 +36,14 @@ Arguments readArguments(int count, char** values) {
                           : word == "--saves"    ? &result.saves
                           : word == "--pictures" ? &result.pictures
                                                  : nullptr;
-    if (option == nullptr)
+    if (option == nullptr) {
       result.words.push_back(word);
-    else if (++i < count)
+      if (word.starts_with('-')) result.valid = false;
+    } else if (++i < count) {
       *option = values[i];
-    else
+    } else {
       result.valid = false;
+    }
   }
   const bool plays = result.words.empty();
   const bool drives = result.words.size() == 2 && result.words[0] == "drive";

@@ -137,5 +137,6 @@ void CXGameUIPlayer::ResetBattleShipLV(CXObj* obj, float level, int ship) {
   if (motion == 13 || motion == 15)
     for (XPartsModule& part : base->m_pXPartsModule) part.m_vPos = {0, 0};
   base->SetMotion(1);
+  base->m_iComboMotion = 0;  // it was to burn next
   if (base->m_iShipModel != 0 && !HasAdvanceButton(*base)) CreateAdvanceButton(*base);
 }

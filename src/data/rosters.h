@@ -15,7 +15,7 @@ struct XGameVSPlayer {
   int iPlayType = 0;
   float fCostumeExp = 0;
   int iShipIndex = 0;
-  int iShipValue = 0;  // m_XGameVSBase: level of ship part 4; m_XGameVSPlayer: the opponent's look
+  int iShipValue = 0;  // [0]: the base may advance; in m_XGameVSBase the level of ship part 4
   int iMechanicID = 0;
   float fSortKey = 0;
   int iObjectID = 0;

@@ -9,7 +9,10 @@
 #include "battle/structures/base.h"
 #include "battle/structures/ui_button.h"
 #include "data/file_io.h"
+#include "data/game_player.h"
 #include "real_battle.h"
+#include "render/geometry.h"
+#include "ui/battle/battle_ui.h"
 #include "ui/battle/item.h"
 #include "ui/battle/stage.h"
 #include "ui/modes/missions.h"
@@ -34,6 +37,30 @@ int CountBases(RealBattle& battle, int side) {
     count += box && !box->IsDeactive() && IsSideBase(box->m_iType) && box->m_iBaseIndex == side;
   }
   return count;
+}
+
+int CountFieldButtons(RealBattle& battle, int side) {
+  int count = 0;
+  for (CXObj* object : battle.manager().m_listType[kGroupButton]) {
+    const auto* button = dynamic_cast<CXUIButton*>(object);
+    count += button != nullptr && !button->IsDeactive() && button->m_iGroupBase == side;
+  }
+  return count;
+}
+
+void FlyShip(int ship) {
+  CXFileIOBattleShip& ships = *GetSave<CXFileIOBattleShip>();
+  ships.m_iShipIndex = ship;
+  ships.m_XShipLevelIO[ship].bBuy = 1;
+  StoreSave<CXFileIOBattleShip>();
+}
+
+// A match against one opponent, who flies this ship.
+void MeetOpponent(CXGameUIParams& params, int ship) {
+  params.m_iResetGameMode = 0;
+  params.m_iGameMode = MODE_VS;
+  params.m_iBattleTeamMode = 1;
+  params.m_XGameVSBase[1][0].iShipIndex = ship;
 }
 
 }  // namespace
@@ -194,4 +221,154 @@ TEST(BasesTest, BossesOfAMarchWaitForTheBase) {
   }
   battle.game.steps(1);
   EXPECT_EQ(boss->m_bEnable + boss->m_bDamageEnable, 2);
+}
+
+// However soon one follows the other.
+TEST(BasesTest, EveryStrikeOfLightningHurtsTheBase) {
+  constexpr int kLightning = 240 - 225;
+  RealBattle battle;
+  StartBattle(battle, [](CXGameUIParams&) {
+    GetSave<CXFileIOGame>()->m_XFactoryItemIO[kLightning] = {1, 1};
+    StoreSave<CXFileIOGame>();
+  });
+  for (int i = 0; i < 300 && IsFightOnHold(); ++i) battle.game.steps(1);
+  battle.StopProduction();
+  battle.KeepBases();
+  const CXBox* base = GetSideBase(1);
+  platform::tap(568, 107);  // the only item of the row
+  int strikes = 0;
+  for (int i = 0; i < 120; ++i) {
+    const float before = base->m_fHP;
+    battle.game.steps(1);
+    strikes += base->m_fHP < before;
+  }
+  EXPECT_GE(strikes, 12);
+}
+
+// The ship takes the plain base's place a frame later, when the enemy's base has its buttons.
+TEST(BasesTest, TheOwnShipLeavesTheEnemyHisButtons) {
+  RealBattle battle;
+  StartBattle(battle, [](CXGameUIParams& params) {
+    FlyShip(3);
+    MeetOpponent(params, 1);
+  });
+  EXPECT_EQ(CountFieldButtons(battle, 1), 4);
+}
+
+TEST(BasesTest, AMarchWaitsBehindAWindow) {
+  RealBattle battle;
+  StartBattle(battle, [](CXGameUIParams& params) {
+    params.m_iResetGameMode = 0;
+    params.m_iGameMode = MODE_SHARK;
+    params.m_iCurrentShark = 0;
+  });
+  const CXBox* base = GetSideBase(0);
+  const auto march = [&] {
+    const float from = base->m_vTransform.x;
+    battle.game.steps(30);
+    return base->m_vTransform.x - from;
+  };
+  EXPECT_GT(march(), 0);
+  GetBattleUI()->AddNotice("A word before you go on");
+  battle.game.steps(2);
+  EXPECT_EQ(march(), 0);
+  platform::back();
+  battle.game.steps(5);
+  EXPECT_GT(march(), 0);
+}
+
+// An opponent without a battle ship has his family's base. It goes ahead when he is lucky.
+TEST(BasesTest, AnOpponentHasHisFamilysBase) {
+  constexpr PVRTVec2 kSizes[] = {{300, 300}, {300, 400}, {300, 200}, {300, 360}};
+  RealBattle battle;
+  for (int family = 0; family < 4; ++family) {
+    for (const int advances : {0, 1}) {
+      StartBattle(battle, [&](CXGameUIParams& params) {
+        MeetOpponent(params, 0);
+        params.m_XGameVSPlayer[1][0].iType = family;
+        params.m_XGameVSPlayer[1][0].iShipValue = advances;
+      });
+      const CXBox* base = GetSideBase(1);
+      EXPECT_EQ(PVRTVec2(base->m_vCollide), kSizes[family]) << family;
+      EXPECT_EQ(CountFieldButtons(battle, 1), 2 * advances) << family;
+    }
+  }
+}
+
+// The weapon that gives a ship HP gives it to every ship.
+TEST(BasesTest, EachShipsWeaponRaisesItsHP) {
+  RealBattle battle;
+  for (const int ship : {0, 1, 3, 5}) {
+    float hp[2] = {};
+    for (const int level : {0, 5}) {
+      StartBattle(battle, [&](CXGameUIParams&) {
+        GetSave<CXFileIOBattleShip>()->m_XShipLevelIO[ship].XParts[ID_PARTS06].fLV =
+            static_cast<float>(level);
+        FlyShip(ship);
+      });
+      hp[level != 0] = GetSideBase(0)->m_fFullHP;
+    }
+    EXPECT_GT(hp[1], hp[0] * 1.01f) << ship;
+  }
+}
+
+TEST(BasesTest, ARevivedBaseStandsAtHome) {
+  constexpr int kRevival = 236 - 225;
+  RealBattle battle;
+  StartBattle(battle, [](CXGameUIParams&) {
+    GetSave<CXFileIOGame>()->m_XFactoryItemIO[kRevival] = {1, 1};
+    StoreSave<CXFileIOGame>();
+  });
+  battle.StopProduction();
+  CXBox* base = GetSideBase(0);
+  const float home = base->m_vTransform.x;
+  base->m_vTransform.x += 300;  // it has advanced
+  base->m_fHP = 1;
+  battle.Put(106, 1, base->m_vTransform.x + 200);
+  for (int i = 0; i < 2000 && (GetSideBase(0) == nullptr || GetSideBase(0) == base); ++i)
+    battle.game.steps(1);
+  ASSERT_NE(GetSideBase(0), nullptr) << "nothing revived it";
+  ASSERT_NE(GetSideBase(0), base) << "it never fell";
+  EXPECT_EQ(GetSideBase(0)->m_vTransform.x, home);
+}
+
+TEST(BasesTest, ATapSelectsOnlyOnesOwnArmour) {
+  constexpr int kArmour = 140000;
+  RealBattle battle;
+  StartBattle(battle, [](CXGameUIParams& params) {
+    GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][0].iItem[4] = kArmour;
+    StoreSave<CXFileIOGameEquip>();
+    params.m_XGameVSPlayer[1][0].iMechanicID = params.m_XGameGetSuits[1][0].iMechanicSlot = kArmour;
+  });
+  for (int i = 0; i < 300 && IsFightOnHold(); ++i) battle.game.steps(1);
+  battle.StopProduction();
+  battle.KeepBases();
+  for (const int side : {1, 0}) {
+    CXPlayer* hero = battle.Put(1, side, GetSideBase(0)->m_vTransform.x + 500);
+    battle.game.steps(40);
+    const CXPlayer* armour = hero->m_ppTarget[ID_TARGET_BOX_VEHICLE];
+    ASSERT_NE(armour, nullptr) << side;
+    const PVRTVec3 at = armour->m_vTransform - GetCamera()->m_vWorld;
+    const float depth = armour->m_vTransform.z;
+    platform::tap(CXGeometry::PROJ_X(at.x, depth),
+                  CXGeometry::PROJ_Y(at.y - armour->m_vCollide.y / 2, depth));
+    battle.game.steps(3);
+    EXPECT_EQ(GetCamera()->m_pSaved, side == 0 ? armour : nullptr) << side;
+    battle.ClearUnits();
+  }
+}
+
+// Raised while it catches fire, a base is whole again.
+TEST(BasesTest, ARaisedBaseStopsBurning) {
+  RealBattle battle;
+  battle.StopProduction();
+  CXBox* base = GetSideBase(0);
+  CXPlayer* enemy = battle.Put(106, 1, base->m_vTransform.x + 200);
+  base->m_fHP = base->m_fFullHP * 0.59f;
+  for (int i = 0; i < 1000 && base->m_XRenderDESC.iCurMotion != 14; ++i) battle.game.steps(1);
+  ASSERT_EQ(base->m_XRenderDESC.iCurMotion, 14) << "nobody struck it";
+  enemy->OnSendMessage(kMessageRelease, nullptr);
+  CXGameUIPlayer::ResetBattleShipLV(base, base->m_fLV + 1, 0);
+  battle.game.steps(60);
+  EXPECT_EQ(base->m_XRenderDESC.iCurMotion, 1);
 }

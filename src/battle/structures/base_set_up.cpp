@@ -114,10 +114,11 @@ void SetMissionLook(const CXBox& base, const Rules& rules) {
   GetGameUIStage()->m_XBaseLevelIO[side][0].iLast = 3;
 }
 
+// Those of the base that this one replaces.
 void RemoveButtons(const CXBox& base) {
   for (CXObj* obj : base.m_pXObjManager->m_listType[kGroupButton]) {
-    CXPlayer* button = obj->m_iType == 618 ? obj->AsPlayer() : nullptr;
-    if (button == nullptr) continue;
+    auto* button = dynamic_cast<CXUIButton*>(obj);
+    if (button == nullptr || button->m_iGroupBase != base.m_iBaseIndex) continue;
     button->m_bEnable = 0;
     button->OnSendMessage(kMessageRelease, nullptr);
   }
@@ -183,15 +184,13 @@ void SetLook(CXBox& base, int type, const Rules& rules) {
   base.m_iGunPrice2 = ship.iPrice2;
 }
 
-void SetStrength(CXBox& base, const Strength& strength, bool extra) {
+void SetStrength(CXBox& base, const Strength& strength) {
   const int type = GetShipType(base);
   base.m_fLV = GetPartLevel(base, kHPPart);
   base.m_fHP = strength.fHP * (1 + base.m_fLV);
   base.SetAttackBoxBase(strength.fAP, strength.fAPRate);
   CXGameUIPlayer::SetBattleShipLV(base.m_fHP, kHPPart, type);
-  if (extra) {
-    CXGameUIPlayer::SetBattleShipLVEX(base.m_fHP, kExtraPart, type, GetPartLevel(base, kExtraPart));
-  }
+  CXGameUIPlayer::SetBattleShipLVEX(base.m_fHP, kExtraPart, type, GetPartLevel(base, kExtraPart));
   base.m_fFullHP = base.m_fHP;
 }
 
@@ -212,14 +211,18 @@ bool CanWalk(const CXBox& base) {
   return sheet == nullptr || (sheet->nSprCount > 2 && sheet->pVxAni[2].nFrameCount > 1);
 }
 
+// Bases that aren't battle ships need a permission: a part of their own, or their opponent's luck.
+bool IsAllowedToAdvance(const CXBox& base) {
+  const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
+  const int side = base.m_iBaseIndex;
+  return params.m_XGameVSBase[side][0].iShipValue != 0 ||
+         params.m_XGameVSPlayer[side][0].iShipValue != 0;
+}
+
 bool MayAdvance(const CXBox& base, const Rules& rules) {
   const bool ship = IsShipModel(base.m_iShipModel);
   const bool own = IsPlayerBase(base.m_iType);
-  if (!ship &&
-      (!CanWalk(base) ||
-       CXGameUIParams::GetInstPtr()->m_XGameVSBase[base.m_iBaseIndex][0].iShipValue == 0)) {
-    return false;
-  }
+  if (!ship && (!CanWalk(base) || !IsAllowedToAdvance(base))) return false;
   switch (rules.iMode) {
     case MODE_STAGE:
       if (IsOneOf(rules.iKind, {3, 4, 8})) return false;
@@ -346,19 +349,21 @@ bool CreatePartner(CXBox& base, int type, const Partner& place) {
   return true;
 }
 
-// The base of a team mate: by his choice of look, or his battle ship.
-int GetPartnerType(const CXBox& base, int side) {
-  constexpr int kChoices[] = {528, 531, 532, 533};
+int GetFamily(int side) {
+  return std::clamp(CXGameUIParams::GetInstPtr()->m_XGameVSPlayer[side][0].iType, 0, 3);
+}
+
+// The base of a team mate: his battle ship, else his family's.
+int GetPartnerType(int side) {
+  constexpr int kFamilies[] = {528, 531, 532, 533};
   constexpr int kTypes[] = {0, 528, 528, 531, 532, 533};
-  const int choice = CXGameUIParams::GetInstPtr()->m_XGameVSPlayer[side][0].iShipValue;
   const int type = GetGameUIStage()->m_XBaseLevelIO[side][0].iLast;
-  if (type >= 1 && type <= 5) return kTypes[type];
-  return choice >= 0 && choice <= 3 ? kChoices[choice] : base.m_iType;
+  return type >= 1 && type <= 5 ? kTypes[type] : kFamilies[GetFamily(side)];
 }
 
 void CreateOwnPartners(CXBox& base, const Rules& rules) {
   const auto create = [&base](const Partner& place) {
-    CreatePartner(base, GetPartnerType(base, place.iSide), place);
+    CreatePartner(base, GetPartnerType(place.iSide), place);
   };
   if (rules.bPartners && rules.iTeams == 3) {
     base.m_vTransform.z = 525;
@@ -399,7 +404,7 @@ Strength GetStrength(const CXBox& base) {
 
 void SetUpPlayerBase(CXBox& base, const Rules& rules) {
   const bool plainType = base.m_iType == 528;
-  SetStrength(base, GetStrength(base), plainType);
+  SetStrength(base, GetStrength(base));
   LogBase(base, plainType ? "CXIDObject::ID_BOX101" : "CXIDObject::ID_BOX102");
   CXPlayer* shadow = CreateShadow(base, plainType ? 4.0f : 3.0f);
   if (IsShipModel(base.m_iShipModel) && shadow != nullptr) {
@@ -415,7 +420,7 @@ void SetUpPlayerBase(CXBox& base, const Rules& rules) {
   if (base.m_iBaseIndex == 0) CreateOwnPartners(base, rules);
 }
 
-// An opponent's own look in a team battle.
+// An opponent's own look in a team battle: his family's, unless he flies a battle ship.
 void SetOpponentLook(CXBox& base, const Rules& rules, CXPlayer* shadow) {
   struct Look {
     int iSheet;
@@ -430,9 +435,8 @@ void SetOpponentLook(CXBox& base, const Rules& rules, CXPlayer* shadow) {
       {533, 1.3f, {300, 360}, {4000, 500, 0.5f}},
   };
   const int type = GetShipType(base);
-  int choice = CXGameUIParams::GetInstPtr()->m_XGameVSPlayer[base.m_iBaseIndex][0].iShipValue;
-  if (type != 0) choice = std::max(type - 2, 0);
-  const Look& look = kLooks[std::clamp(choice, 0, 3)];
+  const int family = type != 0 ? std::max(type - 2, 0) : GetFamily(base.m_iBaseIndex);
+  const Look& look = kLooks[std::clamp(family, 0, 3)];
   const bool guns = IsShipModel(base.m_iShipModel) || !CanWalk(base);
   const bool orders = MayAdvance(base, rules);
   if (!IsShipModel(base.m_iShipModel)) {
@@ -444,7 +448,7 @@ void SetOpponentLook(CXBox& base, const Rules& rules, CXPlayer* shadow) {
     base.m_vScale = PVRTVec3(look.fScale);
     base.m_vCollide = {look.vSize.x, look.vSize.y, base.m_vCollide.z};
   }
-  SetStrength(base, look.vStrength, true);
+  SetStrength(base, look.vStrength);
   LogBase(base, "CXIDObject::ID_BOX102");
   if (&look == kLooks) {
     SetParts(base);

@@ -51,6 +51,8 @@ void GiveGAS(const CXBox& base, const Stage& stage, bool teams) {
 }
 
 void BoostUnits(CXGameUIBattleCreateButton& button, const Stage& stage, bool teams) {
+  if (stage.pDone == &CXBox::m_iBaseHP01)
+    platform::log("ID_TYPE_BASE_ENEMY, m_iGroup = %d", button.m_iButtonKind);
   const int mode = CXGameUIParams::GetInstPtr()->m_iGameMode;
   const int number = GetStageNumber();
   if (teams) {

@@ -99,7 +99,7 @@ void CXBox::OnRender2D() {
   }
   if (m_iBoxType == ID_TYPE_BOX_MECHANIC) {
     CXPlayer::OnDrawPlayerHPBar();
-    OnTouch();
+    if (m_iBaseGroup == kGroupPlayer) OnTouch();
   }
 }
 

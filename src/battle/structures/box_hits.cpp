@@ -34,13 +34,13 @@ CXPlayer* GetHitter(CXPlayer& attacker) {
 bool IsShielded(CXBox& box, CXPlayer& attacker) {
   const CXGameUIStage* stage = GetGameUIStage();
   const bool held = box.m_iHitFlash != 0;  // it is struck every ten ticks at most
-  if (attacker.m_iIcedHit == 0) {
+  if (attacker.m_bHeavyShoot == 0) {
     if (held) return true;
     if (box.m_iInvincible != 0) {
       box.SetDamagedShoot(&attacker);
       return true;
     }
-  } else if (attacker.IsGroupShoot() && attacker.GetNameID() == objectName("Suits19-Shoot-09") &&
+  } else if (attacker.GetNameID() == objectName("Suits19-Shoot-09") &&
              (held || box.m_iInvincible != 0)) {
     return true;
   }
@@ -258,7 +258,7 @@ void CXBox::ResetTargetAP(float& ap, CXObj* sender, XAttackDamage* record) {
   const CXPlayer* hitter = GetHitter(*attacker);
   if (CXShoot* shoot = attacker->AsShoot()) {
     motion = shoot->m_iOwnerMotionStart;
-    if (shoot->m_iHitMode != kShootHitNone && shoot->m_iIcedHit == 0) {
+    if (shoot->m_iHitMode != kShootHitNone && shoot->m_bHeavyShoot == 0) {
       shoot->OnSendMessage(kMessageRelease, shoot);
     }
   }

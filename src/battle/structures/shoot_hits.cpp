@@ -224,6 +224,7 @@ void CXShoot::OnCollideLanding(CXObj* ground) {
     case objectName("Shoot-Normal-Punch"): LandPunch(*this); break;
     default: break;
   }
+  platform::log("Shoot OnCollideLanding \n");
   if (m_iHitMode != kShootHitNone) OnSendMessage(kMessageRelease, this);
 }
 

@@ -278,7 +278,7 @@ void LeaveCrater(CXShoot& shot, int motion, int frame) {
 }
 
 void Hero49End(CXShoot& shot) {
-  if (CXShoot* blast = LeaveShot(shot, 31, 1.774f, kPlayerShot)) {
+  if (CXShoot* blast = LeaveShot(shot, 31, 1.774f)) {
     blast->m_vTransform.x += shot.m_vAppearDelta.x;
     blast->m_vTransform.y = kFloorLine;
     TakeHitWords(*blast, shot);

@@ -159,22 +159,22 @@ bool StopWithDrift(CXShoot& shot) {
 }
 void Drift(CXShoot& shot) { StopWithDrift(shot); }
 
-void FadeShadow(CXShoot& shot) {
+void FadeFlash(CXShoot& shot) {
   float& alpha = shot.m_XRenderDESC.m_fAlpha;
   if (alpha == 0) return;
   alpha = std::max(alpha - 15, 0.0f);
-  if (alpha == 0) shot.m_iColoredAlphaMode = 0;
+  if (alpha == 0) shot.m_iDuplicateMotion01 = 0;
 }
 
 void Hero11First(CXShoot& shot) {
-  FadeShadow(shot);
+  FadeFlash(shot);
   if (shot.m_vTransform.y + shot.m_vDelta.y > FloorOf(shot)) shot.m_iEndBurst = 0;
   StopAboveFloor(shot);
 }
 
 void Hero49Second(CXShoot& shot) {
   if (CXFx* puff = LeaveTrail(shot, 40, false)) puff->m_bReleaseUnits = 1;
-  FadeShadow(shot);
+  FadeFlash(shot);
   if (StopWithDrift(shot)) shot.SetPlayWave(17);
 }
 
@@ -266,7 +266,7 @@ CXShoot* StrikeGround(CXShoot& shot, int motion, float ahead, float aside, float
   strike->m_vTransform.x += shot.GetRotateY() * ahead;
   strike->m_vTransform.z += aside;
   strike->m_iHoldLastFrame = 1;
-  strike->m_bShootCollide = 0;
+  strike->m_bShootCollide = strike->m_bAreaCheck = 0;
   strike->m_ppTarget[ID_TARGET_OWNER] = &shot;
   strike->m_iOwnerMotion = shot.m_XRenderDESC.iCurMotion;
   strike->m_iAttackKind = 2;

@@ -88,7 +88,7 @@ void CXGameUIStage::SetGameOverContinue() {
   m_iContinueState = 1;
 }
 
-// The battle goes on: a new base where the old one stood, enemies frozen and nearly dead.
+// The battle goes on: a new base, enemies frozen and nearly dead.
 void CXGameUIStage::SetRebirthPlayer() {
   m_iGameOverTick = 0;
   m_iGameOverWaitTick = 0;
@@ -112,7 +112,8 @@ void CXGameUIStage::SetRebirthPlayer() {
   if (scene.m_XGetReadyFight.iStep == 0) scene.m_XGetReadyFight.iStep = 1;
 }
 
-// The wreck of a base keeps which one it was; only the player's own is built again.
+// The wreck of a base keeps which one it was. Only the player's own is built again: at home, or
+// where it fell on a shark's march.
 void CXGameUIStage::RebuildBase() {
   XBattleState& scene = *GetBattleState();
   for (CXObj* obj : GetObjManager()->m_listType[kGroupFx]) {
@@ -128,6 +129,8 @@ void CXGameUIStage::RebuildBase() {
     CXBox* base = CXCreateObj::SetBox(type);
     if (base == nullptr) continue;
     base->m_vTransform = place;
+    if (m_vBasePos.x != 0 && Params().m_iGameMode != MODE_SHARK)
+      base->m_vTransform.x = m_vBasePos.x;
     base->m_iBaseIndex = 0;
     base->m_iBaseUpgradeLV = value;
     scene.m_pXBase[0] = base;
