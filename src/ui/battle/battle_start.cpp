@@ -7,6 +7,7 @@
 #include "battle/objects/item.h"
 #include "battle/random.h"
 #include "battle/structures/box.h"
+#include "battle/units/children.h"
 #include "data/extra_teams.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -34,18 +35,36 @@ constexpr int kColonyTexts = 22;
 // Heroes whose weapon has a sheet of its own.
 constexpr int kWeaponHeroes[] = {43, 45, 46, 48, 49, 50, 53};
 
-// What a mission of items drops at the player's base, by kind of power-up from 1 on. `HP` is the
-// strength that a dropped item carries, or its kind where it has none.
+// What a mission of items drops at the player's base, by kind of power-up from 1 on.
 struct DroppedItem {
   int object;
   float scale;
-  float HP;
+  int kind;          // 0: as made
+  float value;       // 0: as made
   float enemyValue;  // of the same item in the enemy's hands
 };
 constexpr DroppedItem kDroppedItems[8] = {
-    {623, 1.2f, 50, 50},  {625, 1.2f, 100, 100}, {622, 1.3f, 3, 100}, {627, 1.3f, 4, 100},
-    {626, 1.35f, 5, 100}, {630, 1.2f, 50, 50},   {624, 1.4f, 7, 50},  {629, 1.4f, 8, 100},
+    {623, 1.2f, 0, 50, 50}, {625, 1.2f, 0, 100, 100}, {622, 1.3f, 3, 0, 100},
+    {627, 1.3f, 4, 0, 100}, {626, 1.35f, 5, 0, 100},  {630, 1.2f, 0, 50, 50},
+    {624, 1.4f, 7, 0, 50},  {629, 1.4f, 8, 0, 100},
 };
+
+void DropAtBase(const CXObj& base, const DroppedItem& row) {
+  CXBox* item = CXCreateObj::SetBox(row.object);
+  if (item == nullptr) return;
+  const int width = static_cast<int>(base.m_vCollide.x),
+            height = static_cast<int>(base.m_vCollide.y);
+  item->m_vTransform = base.m_vTransform;
+  item->m_vTransform.x += static_cast<float>(RandomBelow(width) - width / 2);
+  item->m_vTransform.y -= static_cast<float>(height / 2);
+  item->m_vTransform.z -= 0.05f;
+  Hop(*item);
+  item->SetMotion(0);
+  item->m_XRenderDESC.m_iFlip = RandomBelow(2);
+  item->m_vScale = PVRTVec3(row.scale);
+  if (row.kind != 0) item->m_iBoxType = row.kind;
+  if (row.value != 0) item->m_fHP = row.value;
+}
 
 int TeamSides() { return std::max(Params().m_iBattleTeamMode * 2, 1); }
 
@@ -196,30 +215,11 @@ void CXGameUIScene::CreateColonyItemAttack() {
 void CXGameUIScene::DropMissionItems() {
   for (int kind = 1; kind <= 8; ++kind) {
     const DroppedItem& row = kDroppedItems[kind - 1];
-    if (m_pXBase[0] != nullptr) DropItem(*m_pXBase[0], row.object, row.scale, row.HP);
+    if (m_pXBase[0] != nullptr) DropAtBase(*m_pXBase[0], row);
     ++m_pXGameUIItemManager->m_iCoolTick[0][kind - 1];
     m_pXGameUIItemManager->Add(1, kind, row.enemyValue);
     ++m_pXGameUIItemManager->m_iCoolTick[1][kind - 1];
   }
-}
-
-void CXGameUIScene::DropItem(const CXObj& base, int id, float scale, float HP) {
-  CXObj* made = CXCreateObj::Set(id);
-  CXPlayer* item = made != nullptr ? made->AsPlayer() : nullptr;
-  if (item == nullptr) return;
-  const int width = static_cast<int>(base.m_vCollide.x),
-            height = static_cast<int>(base.m_vCollide.y);
-  item->m_vTransform = base.m_vTransform;
-  item->m_vTransform.x += static_cast<float>(RandomBelow(width) - width / 2);
-  item->m_vTransform.y -= static_cast<float>(height / 2);
-  item->m_vTransform.z -= 0.05f;
-  item->m_vJumpStep = {static_cast<float>(RandomBelow(10) + 2),
-                       static_cast<float>(RandomBelow(10) + 10),
-                       static_cast<float>(RandomBelow(10) + 10)};
-  item->SetMotion(0);
-  item->m_XRenderDESC.m_iFlip = RandomBelow(2);
-  item->m_vScale = {scale, scale, scale};
-  item->m_fHP = HP;
 }
 
 void CXGameUIScene::ShowMissionText() {

@@ -85,7 +85,8 @@ void DeckFiller::Fill(Button& button, int family, int unit, XGameVSPlayer& recor
   button.m_iFamily = family;
   button.m_iSlot = unit;
   button.m_fBattleGASBest = BestCost(family);
-  if (level.XParts[ID_PARTS04].fLV) button.m_fBattleGAS *= 0.5f;
+  const float price = level.XParts[ID_PARTS04].fLV ? row.fCost * 0.5f : row.fCost;
+  button.m_fBattleGAS = GetPlayerUnitPrice(price, family, unit);
   button.m_fBattleGASSpecial = 0;
   button.m_fAttackPower = GetPlayerUnitPower(family, unit);
   button.m_bUnlocked = level.bBuy;

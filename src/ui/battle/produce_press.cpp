@@ -89,6 +89,7 @@ bool Production::Press(bool tapped) {
     if (tapped) HintMinerals();
     return false;
   }
+  if (m_gas.IsSilenced()) return false;
   const int kind = m_button.m_iButtonKind;
   const bool done = kind == Button::kMineral ? PressMineral(tapped)
                     : kind == Button::kSkill ? PressSkill(tapped)
@@ -122,7 +123,6 @@ bool Production::PressMineral(bool tapped) {
 }
 
 bool Production::PressSkill(bool tapped) {
-  if (m_gas.IsSilenced()) return false;
   const int skill = m_button.m_iID;
   if (tapped && m_scene.IsCutScene()) return false;
   // The computer keeps its skills while units of the other side stand under an item's ice.

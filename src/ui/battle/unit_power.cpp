@@ -12,14 +12,31 @@ namespace {
 
 constexpr int kHeroFamily = 0;
 
-// Bonuses change eight figures; only the power of one attack counts here.
+// Bonuses change eight figures; only the power of one attack and the price count here.
 struct Figures {
   float HP = 0, attacks[3] = {}, critical = 0, AG = 0, UT = 0, cost = 0;
 };
 
+void PutOn(Figures& f, int family, int unit, const XUnitWear& wear) {
+  const CXGameUIParams& params = Params();
+  auto& [A1, A2, A3] = f.attacks;
+  if (wear.iSuitsSide < 0)
+    params.SetEquipSuits(family, unit, f.HP, A1, A2, A3, f.critical, f.AG, f.UT, f.cost);
+  else
+    params.SetEnemyEquipSuits(wear.iSuitsSide, wear.iEntry < 0 ? unit : wear.iEntry, f.HP, A1, A2,
+                              A3, f.critical, f.AG, f.UT, f.cost);
+  if (family != kHeroFamily) return;
+  params.SetEquipCostumeID(unit, wear.iCostume, f.HP, A1, A2, A3, f.critical, f.AG, f.UT, f.cost);
+  params.SetEquipCostumeExp(wear.iCostumeSide, unit, wear.iCostume, f.HP, A1, A2, A3, f.critical,
+                            f.AG, f.UT, f.cost);
+}
+
 int WornCostume(const XPlayerLevelIO& level) {
   return static_cast<int>(level.XParts[ID_PARTS06].fLV);
 }
+
+// The player's hero has the bonus of his costume also while he wears his old look.
+int OwnedCostume(const XPlayerLevelIO& level) { return level.XParts[ID_PARTS06].fValue >= 1; }
 
 }  // namespace
 
@@ -44,20 +61,9 @@ float GetAttackPower(int family, int unit, float level, int attack) {
 }
 
 float GetWornPower(float power, int family, int unit, int attack, const XUnitWear& wear) {
-  const CXGameUIParams& params = Params();
   Figures f;
-  auto& [A1, A2, A3] = f.attacks;
   f.attacks[attack] = power;
-  if (wear.iSuitsSide < 0)
-    params.SetEquipSuits(family, unit, f.HP, A1, A2, A3, f.critical, f.AG, f.UT, f.cost);
-  else
-    params.SetEnemyEquipSuits(wear.iSuitsSide, wear.iEntry < 0 ? unit : wear.iEntry, f.HP, A1, A2,
-                              A3, f.critical, f.AG, f.UT, f.cost);
-  if (family == kHeroFamily) {
-    params.SetEquipCostumeID(unit, wear.iCostume, f.HP, A1, A2, A3, f.critical, f.AG, f.UT, f.cost);
-    params.SetEquipCostumeExp(wear.iCostumeSide, unit, wear.iCostume, f.HP, A1, A2, A3, f.critical,
-                              f.AG, f.UT, f.cost);
-  }
+  PutOn(f, family, unit, wear);
   return f.attacks[attack];
 }
 
@@ -70,7 +76,14 @@ float GetLeaderPower(int family, int unit, const XPlayerLevelIO& level) {
 float GetPlayerUnitPower(int family, int unit) {
   const XPlayerLevelIO& level = GetUnitLevel(family, unit);
   return GetWornPower(GetAttackPower(family, unit, level.fLV, 0), family, unit, 0,
-                      {.iCostume = WornCostume(level)});
+                      {.iCostume = OwnedCostume(level)});
+}
+
+float GetPlayerUnitPrice(float price, int family, int unit) {
+  Figures f;
+  f.cost = price;
+  PutOn(f, family, unit, {.iCostume = OwnedCostume(GetUnitLevel(family, unit))});
+  return f.cost;
 }
 
 float GetDeckUnitPower(int side, int entry) {

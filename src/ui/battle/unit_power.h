@@ -26,6 +26,8 @@ float GetLeaderPower(int family, int unit, const XPlayerLevelIO& level);
 
 // A unit of the player, with its suit, costume and the costume's experience.
 float GetPlayerUnitPower(int family, int unit);
+// What the same things leave of its price.
+float GetPlayerUnitPrice(float price, int family, int unit);
 // The same of another side's army, by the unit's entry in it.
 float GetDeckUnitPower(int side, int entry);
 

@@ -13,6 +13,7 @@
 #include "ui/battle/item.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/sides.h"
+#include "ui/battle/stage.h"
 
 namespace {
 
@@ -97,6 +98,42 @@ TEST_F(ItemsTest, CoolingTimeGivesUnitsWithoutAWait) {
   game.steps(430);
   EXPECT_EQ(scene.m_XBattleGAS[0].iCoolTimeItemTick, 0);
   EXPECT_EQ(button.m_XCoolTime.fRate, rate);
+}
+
+// Neither the player's taps nor automatic play bring anything out of a base that is stunned.
+TEST_F(ItemsTest, AStunnedBaseMakesNothing) {
+  constexpr int kLightning = 240 - 225;
+  Params().m_XBattleFactoryItem[1][kLightning].iLV = 1;
+  GetGameUIStage()->SetUseFactoryItems();
+  CXGameUIScene& scene = *GetGameUIScene();
+  XBattleGAS& gas = scene.m_XBattleGAS[0];
+  CXGameUIBattleCreateButton& unit = *scene.m_vecDeckButtons[0].front();
+  CXGameUIBattleCreateButton& minerals = *scene.m_vecPlayerButtons.front();
+  const auto press = [&] {
+    for (const CXGameUIBattleCreateButton* button : {&unit, &minerals}) {
+      gas.fGAS = gas.fGASMax;
+      platform::tap(button->m_vPos.x, button->m_vPos.y);
+      game.steps(2);
+    }
+  };
+  game.steps(300);
+  ASSERT_EQ(unit.m_XCoolTime.fCharge, unit.m_XCoolTime.fMax);
+  ASSERT_EQ(items().m_listItem[1].size(), 1u);
+  items().m_listItem[1].front()->OnUseItem();
+  for (int i = 0; i < 200 && !gas.IsSilenced(); ++i) game.steps(1);
+  ASSERT_TRUE(gas.IsSilenced());
+  press();
+  GetSave<CXFileIOGame>()->iAutoControl = 1;
+  game.steps(60);
+  EXPECT_TRUE(gas.IsSilenced());
+  EXPECT_EQ(unit.m_iProducedTotal, 0);
+  EXPECT_EQ(minerals.m_iPressCount, 0);
+
+  GetSave<CXFileIOGame>()->iAutoControl = 0;
+  for (int i = 0; i < 1000 && gas.IsSilenced(); ++i) game.steps(1);
+  press();
+  EXPECT_EQ(unit.m_iProducedTotal, 1);
+  EXPECT_EQ(minerals.m_iPressCount, 1);
 }
 
 TEST(FactoryItems, TheRadarShowsTheStrengthOfAllUnits) {

@@ -2,17 +2,21 @@
 
 #include <cstdlib>
 
+#include "data/unit_families.h"
 #include "platform/clock.h"
 #include "platform/hostapp.h"
 #include "platform/picture.h"
 #include "support/draws.h"
 #include "support/hub_test.h"
+#include "ui/battle/create_button.h"
 #include "ui/battle/popup.h"
+#include "ui/battle/production_tables.h"
 #include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/item_offer.h"
 #include "ui/lobby/elements/offers.h"
+#include "ui/lobby/elements/unit_stats.h"
 #include "ui/shop/shop.h"
 
 // The price that is written beside a header is the price that its press takes.
@@ -272,4 +276,28 @@ TEST_F(ShownPricesTest, AClosedFamilyHasNoPrices) {
   for (int family = 1; family < 4; ++family)
     ForEachCard(kScreens[family], [&](Element& card) { Compare(kScreens[family], card); });
   EXPECT_EQ(prices, 0);
+}
+
+// A suit or costume lowers the price on the card, and the button's.
+TEST_F(ShownPricesTest, AUnitCostsWhatItsCardShows) {
+  constexpr int kCheapSuit = 100153, kCheapCostume = 7;
+  ASSERT_NO_FATAL_FAILURE(EnterHub(12));
+  CXFileIOGameEquip& equip = *GetSave<CXFileIOGameEquip>();
+  equip.m_XGameEquipItems[0][kCheapSuit - 100145] = {1, 0, 99, 0};
+  equip.m_XGameEquipPlayerSlot[kHeroes][0].iItem[0] = kCheapSuit;
+  CXFileIOGameExt& units = *GetSave<CXFileIOGameExt>();
+  units.m_XPlayerLevelIO[kLevelHeroes][kCheapCostume].bBuy = 1;
+  units.m_XPlayerLevelIO[kLevelHeroes][kCheapCostume].XParts[ID_PARTS06].fValue = 1;
+  units.m_XBattleSlot[kLevelHeroes][1] = {1, kUnitFamilies[kHeroes].iFirstSlot + kCheapCostume};
+  game.steps(2);
+  Tap(kBattleButton);
+  game.steps(60);
+  for (const int hero : {0, kCheapCostume}) {
+    const auto& deck = scene().m_vecDeckButtons[0];
+    const auto button = std::ranges::find(deck, hero + 1, &CXGameUIBattleCreateButton::m_iID);
+    ASSERT_NE(button, deck.end());
+    const XItemProgress card = FindItem(kUnitFamilies[kHeroes].iFirstCard + hero, 0);
+    EXPECT_EQ((*button)->GetPrice(), GetUnitStats(card, GetPowerUps(card)).fCost);
+    EXPECT_LT((*button)->GetPrice(), FindProductionRow(hero + 1)->fCost);
+  }
 }
