@@ -69,16 +69,11 @@ bool Production::WantsPress() {
 }
 
 bool Production::WantsUnit() {
-  bool wish = true;
-  const float highest = m_scene.m_fBattleGASMax[m_iSide];
-  // A rich side leaves its cheap units alone.
-  if (m_bPlayer && highest && m_gas.fGASMax >= highest * Own(3) && m_fPrice < highest * Own(4) &&
-      Chance(Own(2)))
-    wish = false;
+  bool wish = !SparesCheapUnit();
   m_bGoesOn = m_button.IsProduceContinue(0) != 0;
   const float wealth = m_bPlayer ? m_gas.fGASMax : m_gas.fGAS;
   if (wealth >= Ladder(Own(6)) && m_fPrice < Ladder(Own(6)) && Chance(Own(5))) wish = false;
-  m_bRich = m_gas.fGAS >= Ladder(Own(8)) * Own(7);
+  m_bRich = m_gas.fGAS >= Ladder(Own(8)) * Own(7) || HasPlenty();
   Help();
   if (m_button.m_iBoostUnits) m_bMust = true;
   if (!m_bMust) return wish;
@@ -90,16 +85,28 @@ bool Production::WantsUnit() {
 
 // Enemies of the stage come by their line-up. They only keep cheap units back when they are rich.
 bool Production::WantsStageUnit() {
-  const float highest = m_scene.m_fBattleGASMax[m_iSide];
   const float crowd = static_cast<float>(m_gas.iUnitTotal) * Common(41);
   if (static_cast<float>(m_scene.m_XBattleGAS[kMainEnemy].iUnitCount) > crowd &&
       m_gas.fGAS >= Ladder(Common(42)) && m_fPrice < Ladder(Common(42)) && Chance(Common(40)))
     return false;
-  if (highest && m_gas.fGAS >= highest * Common(44) && m_fPrice < highest * Common(45) &&
-      Chance(Common(43)))
-    return false;
-  m_bRich = m_gas.fGAS >= Ladder(Common(48)) * Common(47);
+  if (SparesCheapUnit()) return false;
+  m_bRich = HasPlenty();
   return !Chance(Common(46));
+}
+
+// A rich side leaves its cheap units alone. The player's team goes by what it can hold, the enemy's
+// by what it has.
+bool Production::SparesCheapUnit() const {
+  const float highest = m_scene.m_fBattleGASMax[m_iSide];
+  const float wealth = m_bPlayer ? m_gas.fGASMax : m_gas.fGAS;
+  const int first = m_bPlayer ? 2 : 43;
+  return highest && wealth >= highest * Common(first + 1) &&
+         m_fPrice < highest * Common(first + 2) && Chance(Common(first));
+}
+
+// Only the enemy's team measures itself by the dearest heroes.
+bool Production::HasPlenty() const {
+  return !m_bPlayer && m_gas.fGAS >= Ladder(Common(48)) * Common(47);
 }
 
 // Some presses are forced: to answer trouble, or because minerals would go to waste.
@@ -233,7 +240,7 @@ bool Production::PrefersStrong() {
   if (HoldsBest() && m_gas.fGAS >= m_fPrice) strong = HoldsTop() ? Own(32) : Own(31);
   if (!strong || !Chance(strong)) return false;
   m_bGoesOn = true;
-  m_bRich = HoldsTop() || Chance(Own(33));
+  m_bRich |= HoldsTop() || Chance(Own(33));
   return true;
 }
 
@@ -248,7 +255,7 @@ bool Production::PassesLadder() {
 
   if (OpponentGASMax() < Ladder(Own(12))) {
     m_bGoesOn = true;
-    m_bRich = HoldsTop() || Chance(Own(33));
+    m_bRich |= HoldsTop() || Chance(Own(33));
     return true;
   }
   if (m_gas.fGAS < Ladder(Own(12)) && Chance(Own(11))) return false;

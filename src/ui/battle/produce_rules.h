@@ -28,6 +28,8 @@ class Production {
   bool WantsPress();
   bool WantsUnit();
   bool WantsStageUnit();
+  bool SparesCheapUnit() const;
+  bool HasPlenty() const;
   void Help();
   bool IsStrongAndAffordable() const;
   bool WantsMineral();
