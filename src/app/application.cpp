@@ -6,6 +6,8 @@
 #include "app/music.h"
 #include "app/surface.h"
 #include "app/view_entry.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
@@ -25,6 +27,12 @@ bool IsBattleToPause() {
          GetBattleState()->m_iBattleTick;
 }
 
+// A march pays while it is fought, and the system may end the game in the background.
+bool IsMarch() {
+  return IsBattleView() && GetGameUI() && GetBattleState()->m_iBattleTick &&
+         Params().m_iGameMode == MODE_SHARK;
+}
+
 }  // namespace
 
 XApplication::XApplication() { OfferDesktopPart(); }
@@ -40,6 +48,7 @@ bool XApplication::launch() {
 void XApplication::background() {
   if (auto* music = CXMusic::GetInstPtr()) music->PauseMusic(1);
   if (IsBattleToPause()) GetBattleState()->SetUIPause();
+  if (IsMarch()) StoreSave<CXFileIOGame>();
 }
 
 void XApplication::foreground() {

@@ -1,7 +1,6 @@
 // What a completed purchase gives.
 
 #include <algorithm>
-#include <climits>
 #include <cstdint>
 #include <utility>
 
@@ -18,6 +17,7 @@
 #include "data/item_prices.h"
 #include "data/pending_purchases.h"
 #include "data/timed_offers.h"
+#include "data/totals.h"
 #include "net/network.h"
 #include "platform/clock.h"
 #include "platform/log.h"
@@ -49,10 +49,6 @@ enum Card { CARD_SPEED = 0, CARD_OFFERS = 19, CARD_DROIDS = 33, CARD_BUGS = 34 }
 
 // Rows of the game-pack tables; 0 is product 12.
 constexpr int PACK_DROIDS = 26, PACK_BUGS = 27;
-
-int Saturate(double value) { return static_cast<int>(std::clamp<double>(value, INT_MIN, INT_MAX)); }
-
-void AddTo(int& total, int amount) { total = Saturate(static_cast<double>(total) + amount); }
 
 CXGameUIShop* GetShop() {
   CXRenderBattleUI* ui = GetBattleUI();

@@ -28,6 +28,7 @@
 #include "ui/battle/item_cool_time.h"
 #include "ui/battle/stage.h"
 #include "ui/battle/unit_icon.h"
+#include "ui/modes/missions.h"
 
 namespace {
 
@@ -79,10 +80,7 @@ void TakeGold(CXItem& item, CXGameUIStage& stage) {
   XGameResult& result = stage.m_XGameResult;
   result.fGetGold += Truncate(value * GetMultiplier());
   result.fKillScore += Truncate(value * 0.1f);
-  if (IsSharkMode() && GetFileIO()) {
-    GetSave<CXFileIOGame>()->m_fGold += result.fGetGold;
-    result.fGetGold = 0;
-  }
+  if (IsSharkMode()) PayMarch();
   if (item.m_iType == kChestCoin) item.SetPlayWave(56);
 }
 
@@ -99,11 +97,8 @@ void TakePowerUp(CXItem& item, CXGameUIStage&) {
 }
 
 void TakeGem(CXItem& item, CXGameUIStage& stage) {
-  int& gems = stage.m_XGameResult.iGems;
-  gems += static_cast<int>(item.m_fHP * GetMultiplier());
-  if (!IsSharkMode() || !GetFileIO()) return;
-  GetSave<CXFileIOGame>()->m_fGems += static_cast<float>(gems);
-  gems = 0;
+  stage.m_XGameResult.iGems += static_cast<int>(item.m_fHP * GetMultiplier());
+  if (IsSharkMode()) PayMarch();
 }
 
 void TakeScore(CXItem& item, CXGameUIStage& stage) {

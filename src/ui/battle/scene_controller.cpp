@@ -1,7 +1,10 @@
+#include <algorithm>
+
 #include "app/music.h"
 #include "app/sharing.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/game_singletons.h"
 #include "data/play_type.h"
 #include "platform/clock.h"
 #include "ui/battle/game_ui.h"
@@ -58,6 +61,7 @@ void CXGameUIScene::OnMoveUIController(int active) {
 // Both sides hold until the HUD has slid in.
 void CXGameUIScene::StartBattle() {
   CXGameUIStage& stage = *GetGameUIStage();
+  std::ranges::fill(Registry().m_iKillCount, 0);
   CXMusic::OnPlayMusic(ChooseMusic() + 1);
   CXGameUIPlayType::GetInstPtr()->SetGameSpeed(GetSave<CXFileIOOptionsExt>()->m_iGameSpeed);
   stage.ResetVisibleAdFullReward();

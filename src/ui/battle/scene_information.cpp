@@ -202,7 +202,6 @@ void LeaveMission() {
   params.m_iBattleReady = 1;
   params.m_iResetGameMode = 0;
   EndMission();
-  params.m_iMissionResult = 0;
 }
 
 enum class Pause { no, yes, left };

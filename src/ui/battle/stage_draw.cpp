@@ -56,7 +56,7 @@ int Grade(float score, int tick) {
 }  // namespace
 
 bool HasNextStage() {
-  return Params().m_iGameMode == MODE_STAGE && Params().m_iCurrentStage < kLastStage;
+  return Params().m_iGameMode == MODE_STAGE && Params().m_iCurrentStage != kLastStage;
 }
 
 bool HasRetry() {

@@ -159,12 +159,14 @@ bool CXGameUIStage::BeginGameOver() {
   return loses;
 }
 
-// Not while the player may still be revived.
+// Not while the player may still be revived. The next battle is one that is still open.
 void CXGameUIStage::LoseSharkStage() {
   if (GetGameOverContinue() != 0) return;
   int& cleared = GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared;
   cleared = std::max(cleared - 1, 0);
   StoreSave<CXFileIOOptionsExt>();
+  int& stage = Params().m_iCurrentShark;
+  stage = std::min(stage, GetNewestSharkStage());
 }
 
 void CXGameUIStage::DispatchGameOver() {
@@ -236,6 +238,7 @@ void CXGameUIStage::OnSetGameOver() {
   if (m_bResultShown != 0) return;  // the clear has paid
   if (params.m_iGameMode == MODE_WAVE || params.m_iGameMode == MODE_ZOMBIES) {
     GetBattleState()->SetWaveModeSaved();  // the next view pays a run that was left
+    StoreSave<CXFileIOGame>();             // with the items that it has used
     return;
   }
 

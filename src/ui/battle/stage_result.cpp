@@ -12,6 +12,7 @@
 #include "data/game_gift.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/totals.h"
 #include "net/network.h"
 #include "net/request_table.h"
 #include "net/server_update.h"
@@ -154,7 +155,10 @@ void CXGameUIStage::OnSetGameResult(int newProgress) {
   int level = params.m_iCurrentStage;
   if (mode == MODE_WAVE) level = params.m_iCurrentWave;
   if (mode == MODE_ZOMBIES) level = params.m_iCurrentZombies;
-  if (mode == MODE_COLONY || mode == MODE_SHOWDOWN) level = 0;
+  if (mode == MODE_COLONY || mode == MODE_SHOWDOWN) {
+    level = 0;
+    result.fClearGold = result.fGetGold = 0;
+  }
   OnSetEnemiesDead();
 
   float gold = ClearGold(level);
@@ -170,7 +174,6 @@ void CXGameUIStage::OnSetGameResult(int newProgress) {
   scene.GetChangedModeLV(result.fExp, 0.3f);
   result.fClearGold = gold * share;
   result.fExp *= share;
-  if (mode == MODE_COLONY || mode == MODE_SHOWDOWN) result.fClearGold = result.fGetGold = 0;
   if (mode == MODE_VS) SetVSResult();
   if (mode == MODE_STAGE && params.m_iCurrentStage >= 3 && newProgress == 1) SetTimeBonus();
   if (mode == MODE_COMBAT) SetCombatResult();
@@ -273,10 +276,10 @@ void CXGameUIStage::BookResult() {
   result.fGoldTotal = game.m_fGold + result.fClearGold + result.fGetGold;
   XGameRecordsIO& totals = game.m_XGameRecords;
   totals.fExp += result.fExp;
-  totals.iScore += static_cast<int>(result.fExtraScore);
-  totals.iGold += static_cast<int>(result.fGetGold);
-  totals.iTicks += GetBattleState()->m_iBattleTick;
-  ++totals.iWins;
+  AddTo(totals.iScore, std::trunc(result.fExtraScore));
+  AddTo(totals.iGold, std::trunc(result.fGetGold));
+  AddTo(totals.iTicks, GetBattleState()->m_iBattleTick);
+  AddTo(totals.iWins, 1);
   game.m_fScore += result.fScore;
   game.m_fGems += static_cast<float>(result.iGems);
   game.m_fGold = result.fGoldTotal;

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/engine.h"
+#include "app/view_entry.h"
 #include "battle/objects/create_obj.h"
 #include "battle/random.h"
 #include "battle/units/player.h"
@@ -10,6 +12,8 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "ui/battle/battle_state.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/stage.h"
 
 namespace {
 
@@ -52,12 +56,18 @@ void EndMission() {
   CXGameUIParams& params = Params();
   params.ResetBattleGameParams();
   params.m_iBattleTeamMode = 0;
-  params.m_iMissionStage = 0;
+  params.m_iMissionStage = params.m_iMissionResult = 0;
 }
 
 int GetPlayedStage() {
   const CXGameUIParams& params = Params();
   return params.m_iGameMode == MODE_SHARK ? params.m_iCurrentShark : params.GetCurrentStage();
+}
+
+int GetNewestSharkStage() {
+  constexpr int kMost = 1000000000;  // saves can hold any number
+  return static_cast<int>(Params().m_fGamePlayParams[0]) +
+         std::min(GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared, kMost);
 }
 
 std::uint64_t GetSharkWay() {
@@ -69,6 +79,15 @@ void BookSharkMarch() {
   GetSave<CXFileIOGameParamsUint64>()->m_uTotalShark = GetSharkWay();
   Params().m_iBaseMovementShark = 0;
   StoreSave<CXFileIOGameParamsUint64>();
+}
+
+void PayMarch() {
+  const CXViewEntry* view = GetView();
+  if (GetFileIO() == nullptr || (view != nullptr && view->IsNextView() != 0)) return;
+  XGameResult& result = GetGameUIStage()->m_XGameResult;
+  CXFileIOGame& game = *GetSave<CXFileIOGame>();
+  game.m_fGold += std::exchange(result.fGetGold, 0.0f);
+  game.m_fGems += static_cast<float>(std::exchange(result.iGems, 0));
 }
 
 // Arms the mission of the stage that comes next; only an armed one is played.

@@ -28,6 +28,8 @@ bool IsMissionStage();
 void EndMission();
 // The number of the stage that is fought, from 0; marches have their own.
 int GetPlayedStage();
+// The last march that is open.
+int GetNewestSharkStage();
 
 std::optional<XStageMission> FindStageMission(int stage);
 std::optional<XSharkModeMission> FindSharkMission(int stage);
@@ -38,3 +40,6 @@ void SetSharkMarch(int stage);
 std::uint64_t GetSharkWay();
 // Books the present march; it begins anew.
 void BookSharkMarch();
+// What a march earns goes to the player at once, as the money bar shows it. While it is being left
+// nothing is paid any more: the record is already stored, and the next view reads that.
+void PayMarch();

@@ -66,9 +66,7 @@ void CXGameUIScene::SetHubStage() {
   params.m_iSharkGameOver = 0;
   Registry().m_iTutorial = 0;
   params.m_iCurrentStage = params.GetClearedStages();
-  constexpr int kMost = 1000000000;  // saves can hold any number
-  params.m_iCurrentShark = static_cast<int>(params.m_fGamePlayParams[0]) +
-                           std::min(GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared, kMost);
+  params.m_iCurrentShark = GetNewestSharkStage();
   platform::log("XParams->m_iCurrentShark, %d", params.m_iCurrentShark);
 }
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <climits>
+
 #include "app/engine.h"
 #include "app/music.h"
 #include "app/view_entry.h"
@@ -8,6 +10,7 @@
 #include "data/game_gift.h"
 #include "support/battlefield.h"
 #include "ui/battle/battle_ui.h"
+#include "ui/battle/stage_layout.h"
 
 namespace {
 
@@ -62,8 +65,10 @@ TEST_F(StageEndTest, AClearPaysOnceAndOpensTheNextStage) {
   stage.m_iStageClearTick = 1;
   run(89);
   EXPECT_EQ(stage.m_bResultShown, 0);
+  int& wins = GetSave<CXFileIOGame>()->m_XGameRecords.iWins = INT_MAX;
   run(1);
   EXPECT_EQ(stage.m_bResultShown, 1);
+  EXPECT_EQ(wins, INT_MAX);
   EXPECT_EQ(progress(), 1);
   const float paid = earned();
   EXPECT_GT(paid, 0);
@@ -126,6 +131,7 @@ TEST_F(StageEndTest, ALostMarchCostsAStageUnlessThePlayerIsRevived) {
   field.params.m_iGameMode = MODE_SHARK;
   field.params.m_iStageKind = 3;
   int& cleared = GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared;
+  const int& next = field.params.m_iCurrentShark = 5;
   cleared = 5;
   stage.m_iReviveCount = 1;
   stage.m_iGameOverTick = 1;
@@ -135,15 +141,37 @@ TEST_F(StageEndTest, ALostMarchCostsAStageUnlessThePlayerIsRevived) {
   stage.m_iGameOverTick = 1;
   run(10);
   EXPECT_EQ(cleared, 4);
+  EXPECT_EQ(next, 4);
+}
+
+TEST_F(StageEndTest, OnlyTheLastStageOfAllIsFollowedByNone) {
+  for (const int number : {998, 999, 1000}) {
+    field.params.m_iCurrentStage = number;
+    EXPECT_EQ(HasNextStage(), number != 999) << number;
+  }
+}
+
+TEST_F(StageEndTest, AConqueredBuildingPaysNothingThatWasPickedUp) {
+  field.params.m_iGameMode = MODE_COLONY;
+  stage.m_XGameResult.fGetGold = 1000;
+  stage.m_iStageClearTick = 1;
+  run(90);
+  EXPECT_EQ(earned(), 300);
 }
 
 TEST_F(StageEndTest, ARunOfWavesThatIsLeftIsPaidOnceByTheNextView) {
+  constexpr int kDoubleGold = 231;
+  XGameItemStock& stock = GetSave<CXFileIOGame>()->m_XFactoryItemIO[kDoubleGold - 225] = {1, 5};
+  StoreSave<CXFileIOGame>();
+  stage.ResetFactoryItemsResult(kDoubleGold);
   field.params.m_iGameMode = MODE_WAVE;
   field.params.m_iDamagedWave = 500;
   stage.m_XGameResult.fGetGold = 1000;
   field.scene().SetWaveModeSaved();  // now and then while the run goes on
   stage.OnSetGameOver();
   EXPECT_EQ(earned(), 0);
+  LoadSave<CXFileIOGame>();
+  EXPECT_EQ(stock.iCount, 4);
   CXRenderBattleUI& view = *GetBattleUI();
   view.SetGameWaveModeSaved();
   EXPECT_EQ(earned(), 1000);

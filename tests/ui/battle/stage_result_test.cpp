@@ -1,3 +1,4 @@
+#include "armies/real_battle.h"
 #include "data/game_params.h"
 #include "data/unit_families.h"
 #include "net/opponent_record.h"
@@ -60,6 +61,56 @@ TEST_F(StageResultTest, ABeatenOpponentGivesPointsByHisScoreInTheLists) {
     GetGameUIStage()->SetGameClearPVP();
     EXPECT_EQ(own.uiPVPScore, points);
   }
+}
+
+// The next battle in this mode, from the moment in which both sides may move.
+void StartNext(RealBattle& battle, int mode) {
+  Params().m_iGameMode = mode;
+  Params().m_iBattleReady = 1;
+  Params().m_iResetGameMode = 0;
+  GetView()->SetNextViewID(3);
+  battle.game.steps(1);
+  ASSERT_TRUE(battle.game.loadView());
+  for (int i = 0; i < 300 && IsFightOnHold(); ++i) battle.game.steps(1);
+  ASSERT_FALSE(IsFightOnHold());
+  battle.StopProduction();
+  battle.KeepBases();
+}
+
+void KillAnEnemy(RealBattle& battle) {
+  const float x = GetLiveBase(0)->m_vTransform.x + 500;
+  battle.Put(1, 0, x);
+  CXPlayer* enemy = battle.Put(106, 1, x + 70);
+  battle.game.steps(5);
+  enemy->m_fHP = 1;
+  const int& kills = GetSave<CXFileIOGame>()->m_iKillTotal;
+  const int before = kills;
+  for (int i = 0; i < 600 && kills == before; ++i) battle.game.steps(1);
+  ASSERT_GT(kills, before);
+}
+
+TEST(MatchTest, CountsItsOwnKills) {
+  RealBattle battle(1);
+  ASSERT_NO_FATAL_FAILURE(KillAnEnemy(battle));
+  const int& kills = Registry().m_iKillCount[0];
+  EXPECT_GT(kills, 0);
+  ASSERT_NO_FATAL_FAILURE(StartNext(battle, MODE_VS));
+  EXPECT_EQ(kills, 0);
+}
+
+// The system may end the game there.
+TEST(MarchTest, KeepsItsMoneyInTheBackground) {
+  RealBattle battle;
+  ASSERT_NO_FATAL_FAILURE(StartNext(battle, MODE_SHARK));
+  const float& gold = GetSave<CXFileIOGame>()->m_fGold;
+  const float before = gold;
+  ASSERT_NO_FATAL_FAILURE(KillAnEnemy(battle));
+  for (int i = 0; i < 300 && gold == before; ++i) battle.game.steps(1);
+  const float earned = gold - before;
+  EXPECT_GT(earned, 0);
+  platform::toBackground();
+  LoadSave<CXFileIOGame>();
+  EXPECT_EQ(gold - before, earned);
 }
 
 }  // namespace

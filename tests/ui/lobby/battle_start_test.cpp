@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <map>
 #include <vector>
 
 #include "app/self_play.h"
@@ -10,6 +11,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/item.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage.h"
@@ -18,7 +20,24 @@
 
 namespace {
 
-class BattleStartTest : public HubTest {};
+class BattleStartTest : public HubTest {
+ protected:
+  static constexpr PVRTVec2 kNext{673, 535}, kOK{463, 535};
+
+  // Wins the running battle and leaves its result by one of the two buttons.
+  void Win(const PVRTVec2& button) {
+    CloseNotices();
+    game.steps(60);
+    const CXGameUIScene* battle = &scene();
+    GetGameUIStage()->m_iStageClearTick = 1;
+    for (int i = 0; i < 100 && &scene() == battle && !GetView()->IsNextView(); ++i) {
+      platform::tap(button.x, button.y);
+      game.steps(10);
+    }
+    ASSERT_TRUE(game.loadView());
+    game.steps(3);
+  }
+};
 
 // What makes one battle differ from another.
 struct Field {
@@ -103,23 +122,46 @@ TEST_F(BattleStartTest, AMissionThatWasLeftWaitsOnItsStage) {
 TEST_F(BattleStartTest, AfterAVictoryThePlayerGoesOnOrGoesHome) {
   ASSERT_NO_FATAL_FAILURE(EnterHub(12));
   Tap(kBattleButton);
-  const auto win = [this](float x, float y) {
-    game.steps(60);
-    const CXGameUIScene* battle = &scene();
-    GetGameUIStage()->m_iStageClearTick = 1;
-    for (int i = 0; i < 100 && &scene() == battle && !GetView()->IsNextView(); ++i) {
-      platform::tap(x, y);
-      game.steps(10);
-    }
-    ASSERT_TRUE(game.loadView());
-    game.steps(3);
-  };
-  ASSERT_NO_FATAL_FAILURE(win(673, 535));
+  ASSERT_NO_FATAL_FAILURE(Win(kNext));
   EXPECT_GT(scene().m_iBattleTick, 0);
   EXPECT_EQ(Params().m_iCurrentStage, 13);
-  ASSERT_NO_FATAL_FAILURE(win(463, 535));
+  ASSERT_NO_FATAL_FAILURE(Win(kOK));
   EXPECT_EQ(scene().m_iBattleTick, 0);
   EXPECT_EQ(Params().m_iCurrentStage, 14);
+}
+
+TEST_F(BattleStartTest, AMissionThatWasWonIsOver) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(12));
+  Params().m_iGameParams[PARAM_MISSIONS] = 1;
+  Tap(kBattleButton);
+  ASSERT_NO_FATAL_FAILURE(Win(kNext));
+  EXPECT_EQ(Params().m_iStageKind, 5);
+  ASSERT_NO_FATAL_FAILURE(Win(kOK));
+  CloseNotices();
+  Tap(kBattleButton);
+  game.steps(60);
+  EXPECT_GT(scene().m_iBattleTick, 1);
+  EXPECT_EQ(Params().m_iCurrentStage, 13);
+  EXPECT_EQ(Params().m_iStageKind, 0);
+}
+
+TEST_F(BattleStartTest, AHeapOfItemsHoldsEveryKind) {
+  constexpr int kItemMission = 4;
+  ASSERT_NO_FATAL_FAILURE(EnterHub(30));
+  Params().m_iCampaignPlay = Params().m_iBattleTeamMode = 1;
+  Params().m_iStageKind = kItemMission;
+  game.steps(2);
+  ASSERT_TRUE(game.loadView());
+  GetSave<CXFileIOGame>()->iAutoControl = 0;
+  std::map<int, float> taken;
+  for (int i = 0; i < 300; ++i) {
+    game.steps(1);
+    for (const auto& item : scene().m_pXGameUIItemManager->m_listItem[0])
+      taken[item->m_iKind] = item->m_fValue;
+  }
+  const std::map<int, float> all{{1, 50}, {2, 100}, {3, 0}, {4, 0},
+                                 {5, 0},  {6, 50},  {7, 0}, {8, 0}};
+  EXPECT_EQ(taken, all);
 }
 
 TEST_F(BattleStartTest, HomeLeadsFromThePauseToTheHub) {

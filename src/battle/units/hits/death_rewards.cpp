@@ -26,6 +26,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item.h"
 #include "ui/battle/stage.h"
+#include "ui/modes/missions.h"
 
 namespace {
 
@@ -147,11 +148,8 @@ void DropCoin(const XRules& rules, const CXPlayer& unit, XBattleState& scene,
               CXGameUIStage& stage) {
   const float value = rules.bZombies ? 2.0f : 1.0f;
   if (scene.GetGameTotalUnitCount() != 0) {
-    int& gems = stage.m_XGameResult.iGems;
-    gems += static_cast<int>(value * rules.fCoinRate);
-    if (!rules.bShark || GetFileIO() == nullptr) return;
-    GetSave<CXFileIOGame>()->m_fGems += static_cast<float>(gems);
-    gems = 0;
+    stage.m_XGameResult.iGems += static_cast<int>(value * rules.fCoinRate);
+    if (rules.bShark) PayMarch();
     return;
   }
   CXBox* coin = CXCreateObj::SetBox(620);
@@ -209,9 +207,7 @@ void DropReward(const XRules& rules, CXPlayer& unit, XBattleState& scene, CXGame
   XGameResult& result = stage.m_XGameResult;
   result.fGetGold += Truncate(reward * rules.fCoinRate);
   result.fKillScore += Truncate(reward * 0.1f);
-  if (!rules.bShark || GetFileIO() == nullptr) return;
-  GetSave<CXFileIOGame>()->m_fGold += result.fGetGold;
-  result.fGetGold = 0;
+  if (rules.bShark) PayMarch();
 }
 
 // ---- Power-up items. Each drops again when its cooling time is over.
