@@ -218,12 +218,13 @@ Sheet Rigs::sheet(const std::string& rig, int count, double size) const {
   return sheet;
 }
 
-Animation Rigs::pieceAnimation(const std::string& name, int frames, double size) const {
+Animation Rigs::pieceAnimation(const std::string& name, int frames, double size,
+                               double growth) const {
   const Cell& cell = cells_.at(name);
   Animation animation;
   animation.delay = 200;
   for (int i = 0; i < frames; ++i) {
-    double grown = scale_ * size * (1 + 0.25 * i);
+    double grown = scale_ * size * (1 + growth * i);
     double left = cell.jointX - cell.width / 2.0, top = cell.jointY - cell.height / 2.0;
     Frame frame;
     frame.modules.push_back(piece(cell, left, top, 0, grown));

@@ -60,8 +60,9 @@ class Rigs {
   // Makes the frame strike what stands between two distances in front of the figure, and shows it.
   void strike(Frame& frame, double from, double reach, double size = 1) const;
   Animation animation(const std::string& rig, const Movement& movement, double size = 1) const;
-  // A cell by itself, a quarter larger in each frame.
-  Animation pieceAnimation(const std::string& cell, int frames, double size = 1) const;
+  // A cell by itself, larger in each frame by a share of its first size.
+  Animation pieceAnimation(const std::string& cell, int frames, double size = 1,
+                           double growth = 0.25) const;
   // Cells in a row that strike all the way up to `reach`.
   Animation jetAnimation(const std::string& cell, int frames, double reach, double size = 1) const;
   const Movement& movement(int number) const { return movements_.at(number); }

@@ -93,15 +93,25 @@ Animation Units::attack(const Unit& unit, const Blow& blow) const {
   return animation;
 }
 
+void Units::addShots(const Unit& unit, Sheet& sheet) const {
+  Animation &first = sheet.animations[9], &other = sheet.animations[10];
+  const std::string second = unit.line.after("second", "");
+  if (!second.empty()) other = rigs_.pieceAnimation(second, 2, unit.tall());
+  const double jet = unit.line.after("jet", 0.0);
+  if (jet != 0) first = rigs_.jetAnimation("shot", 3, jet / unit.size(), unit.tall());
+  const int flight = static_cast<int>(unit.line.after("flight", 0.0));
+  if (flight != 0) first = rigs_.pieceAnimation("shot", flight, unit.tall(), 0);
+  const int low = static_cast<int>(unit.line.after("low", 0.0));
+  for (Animation* shot : {&first, &other})
+    for (Frame& frame : shot->frames) frame.hit.bottom = std::max(frame.hit.bottom, low);
+}
+
 Sheet Units::sheet(const Unit& unit) const {
   Sheet sheet = rigs_.sheet(unit.rig(), animationCount, unit.tall());
   Movement walk = rigs_.movement(2);
   walk.frames = static_cast<int>(unit.line.after("walk", double(walk.frames)));
   sheet.animations[2] = rigs_.animation(unit.rig(), walk, unit.tall());
-  const std::string second = unit.line.after("second", "");
-  if (!second.empty()) sheet.animations[10] = rigs_.pieceAnimation(second, 2, unit.tall());
-  const double jet = unit.line.after("jet", 0.0);
-  if (jet != 0) sheet.animations[9] = rigs_.jetAnimation("shot", 3, jet / unit.size(), unit.tall());
+  addShots(unit, sheet);
   for (size_t i = 0; i < unit.blows.size(); ++i)
     sheet.animations[6 + i] = attack(unit, unit.blows[i]);
   return sheet;

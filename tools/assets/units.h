@@ -49,6 +49,7 @@ class Units {
  private:
   Unit read(Line line) const;
   Sheet sheet(const Unit& unit) const;
+  void addShots(const Unit& unit, Sheet& sheet) const;
   Animation attack(const Unit& unit, const Blow& blow) const;
   std::string ownRecords(const std::string& family) const;
 
