@@ -61,6 +61,31 @@ Movement readMovement(const Line& line) {
   return movement;
 }
 
+Piece readPiece(const Line& line, size_t cell) {
+  const Piece usual;
+  return {line.word(cell),
+          line.whole(cell + 1),
+          line.after("growth", usual.growth),
+          line.after("size", usual.size),
+          line.after("turn", usual.turn),
+          line.after("up", usual.up),
+          line.after("row", usual.row),
+          std::count(line.words.begin(), line.words.end(), "opening") != 0};
+}
+
+// Repeats the frame's only module side by side, as far as `reach`.
+void spread(Frame& frame, double reach) {
+  const Module first = frame.modules.front();
+  const int width = frame.hit.right - frame.hit.left;
+  frame.modules.clear();
+  for (int x = width / 2; x < reach; x += width) {
+    frame.modules.push_back(first);
+    frame.modules.back().x += x;
+  }
+  frame.hit.left = 0;
+  frame.hit.right = static_cast<int>(std::ceil(reach));
+}
+
 }  // namespace
 
 Pose between(const Pose& from, const Pose& to, double share) {
@@ -127,7 +152,9 @@ void Rigs::readPoses(const std::filesystem::path& file) {
     } else if (kind == "anim") {
       movements_[line.whole(1)] = readMovement(line);
     } else if (kind == "piece") {
-      pieces_[line.whole(1)] = {line.word(2), line.whole(3)};
+      pieces_[line.whole(1)] = readPiece(line, 2);
+    } else if (kind == "own") {
+      ownPieces_[line.word(1)][line.whole(2)] = readPiece(line, 3);
     } else {
       line.fail("what is " + kind + "?");
     }
@@ -214,39 +241,38 @@ Sheet Rigs::sheet(const std::string& rig, int count, double size) const {
   for (const auto& [number, movement] : movements_)
     sheet.animations.at(number) = animation(rig, movement, size);
   for (const auto& [number, shown] : pieces_)
-    sheet.animations.at(number) = pieceAnimation(shown.cell, shown.frames, size);
+    sheet.animations.at(number) = pieceAnimation(shown, size);
   return sheet;
 }
 
-Animation Rigs::pieceAnimation(const std::string& name, int frames, double size,
-                               double growth) const {
-  const Cell& cell = cells_.at(name);
-  Animation animation;
-  animation.delay = 200;
-  for (int i = 0; i < frames; ++i) {
-    double grown = scale_ * size * (1 + growth * i);
-    double left = cell.jointX - cell.width / 2.0, top = cell.jointY - cell.height / 2.0;
-    Frame frame;
-    frame.modules.push_back(piece(cell, left, top, 0, grown));
-    int w = static_cast<int>(cell.width * grown / 2), h = static_cast<int>(cell.height * grown / 2);
-    frame.hit = {-w, -h, w, h};
-    animation.frames.push_back(frame);
-  }
-  return animation;
+void Rigs::addOwnPieces(const std::string& unit, Sheet& sheet, double size) const {
+  const auto own = ownPieces_.find(unit);
+  if (own == ownPieces_.end()) return;
+  for (const auto& [number, shown] : own->second)
+    sheet.animations.at(number) = pieceAnimation(shown, size);
 }
 
-Animation Rigs::jetAnimation(const std::string& name, int frames, double reach, double size) const {
-  Animation animation = pieceAnimation(name, frames, size);
-  for (Frame& frame : animation.frames) {
-    const Module first = frame.modules.front();
-    const int width = frame.hit.right - frame.hit.left;
-    frame.modules.clear();
-    for (int x = width / 2; x < reach; x += width) {
-      frame.modules.push_back(first);
-      frame.modules.back().x += x;
-    }
-    frame.hit.left = 0;
-    frame.hit.right = static_cast<int>(std::ceil(reach));
+Animation Rigs::pieceAnimation(const Piece& shown, double size) const {
+  Cell cell = cells_.at(shown.cell);
+  cell.jointX = cell.width / 2.0, cell.jointY = cell.height / 2.0;
+  const double turn = shown.turn * M_PI / 180;
+  const double width =
+                   std::abs(cell.width * std::cos(turn)) + std::abs(cell.height * std::sin(turn)),
+               height =
+                   std::abs(cell.width * std::sin(turn)) + std::abs(cell.height * std::cos(turn));
+  Animation animation;
+  animation.delay = 200;
+  for (int i = 0; i < shown.frames; ++i) {
+    const double grown = scale_ * size * shown.size * (1 + shown.growth * i);
+    const int w = static_cast<int>(width * grown / 2), h = static_cast<int>(height * grown / 2),
+              up = static_cast<int>(shown.up * size);
+    Frame frame;
+    frame.modules.push_back(piece(cell, 0, 0, shown.turn, grown));
+    frame.modules.back().y -= up;
+    frame.hit = {-w, -h - up, w, h - up};
+    if (shown.row != 0)
+      spread(frame, shown.opening ? shown.row * (i + 1) / shown.frames : shown.row);
+    animation.frames.push_back(std::move(frame));
   }
   return animation;
 }

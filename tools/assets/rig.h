@@ -44,6 +44,16 @@ struct Movement {
   double from = 0, reach = 0;
 };
 
+// A cell of the texture by itself: shots, bursts and what breaks off.
+struct Piece {
+  std::string cell;
+  int frames = 1;
+  double growth = 0.25;  // of each further frame, as a share of the first
+  double size = 1, turn = 0, up = 0;
+  double row = 0;        // repeated side by side as far as there, and strikes all the way
+  bool opening = false;  // the row lengthens from frame to frame
+};
+
 // Paper dolls: figures put together from the cells of one texture, and how they move.
 class Rigs {
  public:
@@ -60,20 +70,14 @@ class Rigs {
   // Makes the frame strike what stands between two distances in front of the figure, and shows it.
   void strike(Frame& frame, double from, double reach, double size = 1) const;
   Animation animation(const std::string& rig, const Movement& movement, double size = 1) const;
-  // A cell by itself, larger in each frame by a share of its first size.
-  Animation pieceAnimation(const std::string& cell, int frames, double size = 1,
-                           double growth = 0.25) const;
-  // Cells in a row that strike all the way up to `reach`.
-  Animation jetAnimation(const std::string& cell, int frames, double reach, double size = 1) const;
+  Animation pieceAnimation(const Piece& piece, double size = 1) const;
   const Movement& movement(int number) const { return movements_.at(number); }
   // All animations that the pose file lists, `count` in number; the others stay empty.
   Sheet sheet(const std::string& rig, int count, double size = 1) const;
+  // Puts in what the pose file lists for this unit alone, such as "hero49".
+  void addOwnPieces(const std::string& unit, Sheet& sheet, double size = 1) const;
 
  private:
-  struct Piece {
-    std::string cell;
-    int frames;
-  };
   void readRigs(const std::filesystem::path& file);
   void readPoses(const std::filesystem::path& file);
   void readLimb(const Line& line, Skeleton& skeleton) const;
@@ -88,4 +92,5 @@ class Rigs {
   std::map<std::string, Pose> poses_;
   std::map<int, Movement> movements_;
   std::map<int, Piece> pieces_;
+  std::map<std::string, std::map<int, Piece>> ownPieces_;
 };

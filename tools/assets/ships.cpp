@@ -21,7 +21,9 @@ void writeShip(const Yard& yard, const Line& ship, const std::filesystem::path& 
   const Rigs& rigs = yard.rigsOf(ship);
   drawSkin(ship, rigs, yard.art).save(out / (ship.word(1) + ".png"));
   if (ship.word(0) == "texture") return;
-  writeSheet(out / (ship.word(1) + ".sdf"), rigs.sheet(ship.after("rig", "fort"), animations));
+  Sheet sheet = rigs.sheet(ship.after("rig", "fort"), animations);
+  rigs.addOwnPieces(ship.word(1), sheet);
+  writeSheet(out / (ship.word(1) + ".sdf"), sheet);
 }
 
 // All fit into the same frame, whatever their size on the field.

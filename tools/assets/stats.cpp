@@ -44,8 +44,9 @@ std::string attackText(const Unit& unit, int index, double strength) {
   double blows = std::max<size_t>(1, unit.blows[index].hits.size());
   strength *= unit.line.after("power" + std::to_string(6 + index), 1.0);
   double power = std::max(1.0, std::round(strength * attack.share / std::pow(blows, 0.8)));
-  return format("{ %d %g  0 100  0 %g  0 %d %d %d  100 30  %d 0 0 0  1 }\n", 7 + index, power,
-                unit.reach(), attack.firstWait, attack.shortest, attack.longest, attack.reaction);
+  return format("{ %d %g  0 100  0 %g  0 %d %d %d  100 30  %d 0 %g 0  1 }\n", 7 + index, power,
+                unit.reach(), attack.firstWait, attack.shortest, attack.longest, attack.reaction,
+                unit.line.after("finish", 0.0));
 }
 
 }  // namespace

@@ -40,6 +40,17 @@ std::string drawingOf(const std::vector<Line>& elements, int animation) {
   return name.find("nation ") == std::string::npos ? name : name + std::to_string(animation);
 }
 
+// The game knows the module that it replaces by its place in the texture.
+void addSeat(const Line& line, Sheet& sheet) {
+  constexpr int x = 8, y = 6;
+  const Module seat{{x, y, x + line.whole(5), y + line.whole(6)}, line.whole(3), line.whole(4)};
+  for (int animation : numbers(line, 1, 'a'))
+    for (int number : numbers(line, 2, 'f')) {
+      std::vector<Module>& modules = sheet.animations.at(animation).frames.at(number).modules;
+      modules.insert(modules.begin(), seat);
+    }
+}
+
 Box moved(const Box& box, int x, int y) {
   return {box.left + x, box.top + y, box.right + x, box.bottom + y};
 }
@@ -66,6 +77,8 @@ void UiSheets::read(const std::filesystem::path& file) {
       for (int a : numbers(line, 1, 'a')) sheets_.back().delays[a] = line.whole(2);
     } else if (line.word(0) == "coarse") {
       for (int a : numbers(line, 1, 'a')) sheets_.back().coarse[a] = line.whole(2);
+    } else if (line.word(0) == "seat") {
+      sheets_.back().seats.push_back(line);
     } else if (line.word(0) == "piece") {
       sheets_.back().pieces[line.word(1)] = elements(line, 2);
     } else {
@@ -171,6 +184,7 @@ void UiSheets::write(const std::filesystem::path& folder, const Description& she
         {atlas.place(one.picture), picture.extent.left + one.x, picture.extent.top + one.y});
     frame.modules.back().growX = frame.modules.back().growY = picture.grow;
   }
+  for (const Line& seat : sheet.seats) addSeat(seat, result);
   for (const auto& [animation, delay] : sheet.delays) result.animations.at(animation).delay = delay;
   result.width = texture.width();
   result.height = texture.height();

@@ -32,6 +32,7 @@ class UiSheets {
     std::map<int, int> coarse;  // by animation: drawn so many times smaller
     std::vector<FrameText> frames;
     std::map<std::string, std::vector<Line>> pieces;  // their elements
+    std::vector<Line> seats;
   };
   // One picture of a frame: a piece, or what is drawn between two of them.
   struct Part {

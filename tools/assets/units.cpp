@@ -96,11 +96,14 @@ Animation Units::attack(const Unit& unit, const Blow& blow) const {
 void Units::addShots(const Unit& unit, Sheet& sheet) const {
   Animation &first = sheet.animations[9], &other = sheet.animations[10];
   const std::string second = unit.line.after("second", "");
-  if (!second.empty()) other = rigs_.pieceAnimation(second, 2, unit.tall());
+  if (!second.empty()) other = rigs_.pieceAnimation({second, 2}, unit.tall());
   const double jet = unit.line.after("jet", 0.0);
-  if (jet != 0) first = rigs_.jetAnimation("shot", 3, jet / unit.size(), unit.tall());
+  if (jet != 0)
+    first =
+        rigs_.pieceAnimation({.cell = "shot", .frames = 3, .row = jet / unit.size()}, unit.tall());
   const int flight = static_cast<int>(unit.line.after("flight", 0.0));
-  if (flight != 0) first = rigs_.pieceAnimation("shot", flight, unit.tall(), 0);
+  if (flight != 0) first = rigs_.pieceAnimation({"shot", flight, 0}, unit.tall());
+  rigs_.addOwnPieces(unit.family + std::to_string(unit.number), sheet, unit.tall());
   const int low = static_cast<int>(unit.line.after("low", 0.0));
   for (Animation* shot : {&first, &other})
     for (Frame& frame : shot->frames) frame.hit.bottom = std::max(frame.hit.bottom, low);
@@ -111,9 +114,9 @@ Sheet Units::sheet(const Unit& unit) const {
   Movement walk = rigs_.movement(2);
   walk.frames = static_cast<int>(unit.line.after("walk", double(walk.frames)));
   sheet.animations[2] = rigs_.animation(unit.rig(), walk, unit.tall());
-  addShots(unit, sheet);
   for (size_t i = 0; i < unit.blows.size(); ++i)
     sheet.animations[6 + i] = attack(unit, unit.blows[i]);
+  addShots(unit, sheet);
   return sheet;
 }
 
