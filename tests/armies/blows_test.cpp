@@ -79,7 +79,7 @@ TEST(BlowsTest, DoubleGoldDoublesTheReward) {
   EXPECT_EQ(gold[1], 2 * gold[0]);
 }
 
-// With a tenth of its HP left, whoever wears the last suit answers a blow by a shot.
+// With a tenth of its HP left, whoever wears the last suit answers a blow from its cockpit.
 TEST(BlowsTest, TheBusterSuitAnswersWhenItGetsTight) {
   constexpr int kBusterSuit = 100163;
   RealBattle battle;
@@ -94,8 +94,13 @@ TEST(BlowsTest, TheBusterSuitAnswersWhenItGetsTight) {
   ASSERT_NE(hero->m_iBusterState, 0) << "the suit is not worn";
   enemy->m_fHP = enemy->m_fFullHP = hero->m_fFullHP = 1e6f;
   hero->m_fHP = 1e5f;
-  for (int i = 0; i < 600 && hero->m_iBusterState == 1; ++i) battle.game.steps(1);
-  EXPECT_EQ(hero->m_iBusterState, 2);
+  constexpr int kHeld = 3;
+  for (int i = 0; i < 600 && hero->m_iBusterState != kHeld; ++i) battle.game.steps(1);
+  ASSERT_EQ(hero->m_iBusterState, kHeld);
+  const float before = enemy->m_fHP;
+  for (int i = 0; i < 100 && enemy->m_fHP == before; ++i) battle.game.steps(1);
+  EXPECT_EQ(hero->m_iBusterState, kHeld) << "the wearer struck, not the suit";
+  EXPECT_LT(enemy->m_fHP, before);
 }
 
 // The bomb falls into the middle of the view.

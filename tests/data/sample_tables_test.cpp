@@ -68,6 +68,22 @@ TEST_F(SampleTables, BlowsReachAsFarAsTheirAttacks) {
   }
 }
 
+// The rules of some shots act in certain frames of what they show.
+TEST_F(SampleTables, ShotsAreShownAsLongAsTheirRulesAct) {
+  const struct {
+    const char* sheet;
+    int motion, lastFrame;
+  } shots[] = {{"player29", 9, 20},      {"player46", 39, 11}, {"player49", 31, 1},
+               {"player49", 41, 1},      {"player53", 8, 27},  {"fx_particle46", 0, 4},
+               {"fx_particle49", 1, 72}, {"shoot09", 1, 25}};
+  for (const auto& shot : shots) {
+    VXSPRITE sheet;
+    ASSERT_NE(CXTextureLoader::SDF(shot.sheet, &sheet), nullptr) << shot.sheet;
+    EXPECT_GT(sheet.pVxAni[shot.motion].nFrameCount, shot.lastFrame)
+        << shot.sheet << " animation " << shot.motion;
+  }
+}
+
 TEST_F(SampleTables, BattlefieldHasItsThreeMarkers) {
   CXMapLoader map;
   map.Load("tile_stage01");

@@ -1,0 +1,142 @@
+// Every attack of every unit strikes whom it is meant for, and nobody else.
+
+#include <map>
+
+#include "armies/real_battle.h"
+#include "battle/cool_time.h"
+
+namespace {
+
+// Units that follow each other by number, on the side for which they fight
+struct Troop {
+  const char* name;
+  int side, first, last;
+};
+constexpr Troop kTroops[] = {
+    {"heroes1", 0, 1, 18},          {"heroes2", 0, 19, 36},     {"heroes3", 0, 37, 53},
+    {"rivals1", 1, 1, 18},          {"rivals2", 1, 19, 36},     {"rivals3", 1, 37, 53},
+    {"droidsAndBugs", 0, 715, 734}, {"devils", 0, 735, 749},    {"enemies1", 1, 106, 123},
+    {"enemies2", 1, 124, 141},      {"enemies3", 1, 142, 144},  {"enemies4", 1, 146, 154},
+    {"enemies5", 1, 156, 163},      {"enemyBugs", 1, 306, 313}, {"enemyDevils", 1, 406, 420},
+};
+// A program with sanitizers tries every fifth unit, since it is several times slower.
+constexpr int kEach = LongFight(1) == 1 ? 1 : 5;
+constexpr float kPlenty = 1e6f;
+
+struct Strikes {
+  int begun = 0, landed = 0;
+};
+
+// One unit walks up to a foe, or to the other side's base, and fights as it decides.
+class Duel {
+ public:
+  Duel(RealBattle& battle, int type, int side, bool atBase)
+      : m_battle(battle), m_ahead(side == 0 ? 1.0f : -1.0f), m_home(GetLiveBase(side)) {
+    m_target = atBase ? GetLiveBase(1 - side) : battle.Put(side == 0 ? 106 : 1, 1 - side, kMiddle);
+    m_place = m_target->m_vTransform.x;
+    if (!atBase) m_comrade = battle.Put(side == 0 ? 1 : 106, side, m_place + m_ahead * 30);
+    m_unit = battle.Put(type, side, m_place - m_ahead * 500);
+    battle.game.steps(5);  // their first frames give them their HP
+  }
+
+  void Fight(int frames) {
+    for (int i = 0; i < frames; ++i) {
+      Prepare();
+      m_battle.game.steps(1);
+      CountBegun();
+      CountLanded();
+    }
+  }
+
+  const std::map<int, Strikes>& Attacks() const { return m_attacks; }
+  bool HurtsItsOwn() const { return m_hurtsItsOwn; }
+
+ private:
+  static constexpr float kMiddle = 1900;
+
+  void Prepare() {
+    for (CXPlayer* unit : {m_unit, m_target, m_comrade, m_home})
+      if (unit) unit->m_fHP = unit->m_fFullHP = kPlenty;
+    if (m_target->m_iGroup != kGroupBox) Stand(*m_target, m_place);
+    if (m_comrade) Stand(*m_comrade, m_place + m_ahead * 30);
+    m_unit->m_bSkillLock = 0;
+    if (m_unit->m_pXCoolTimeAttack)
+      for (int i = 0; i < 4; ++i)
+        m_unit->m_pXCoolTimeAttack[i].fCharge = m_unit->m_pXCoolTimeAttack[i].fMax;
+    // Its last shot lands before it strikes again, so that each loss has one cause.
+    m_unit->m_bHold = !m_unit->IsAnimationAttack() && HasShots();
+  }
+
+  // Keeps one on its feet who would strike, guard itself or be thrown back.
+  void Stand(CXPlayer& unit, float x) {
+    unit.m_bHold = 1;
+    unit.m_vTransform = {x, 1728, 570};
+    unit.m_fAvoidAttack = unit.m_fJumpUp = unit.m_fJumpDown = 0;
+    unit.m_iInvincible = unit.m_iInvincibleTick = unit.m_iHitSkipTick = 0;
+    unit.m_XMotionDamage = {};
+    const bool rises = unit.IsAnimationDamage() && ++m_thrown % 15 == 0;
+    if (rises || unit.IsAnimationAttack()) unit.CXObj::SetMotion(1);
+  }
+
+  bool HasShots() {
+    return m_battle.manager()
+               .m_listType[m_ahead > 0 ? kGroupPlayerShoot : kGroupEnemyShoot]
+               .size() != 0;
+  }
+
+  void CountBegun() {
+    const XRenderDESC& look = m_unit->m_XRenderDESC;
+    const bool attacks = m_unit->IsAnimationAttack();
+    const bool anew = look.iCurMotion != m_motion || look.iAniCurFrame < m_frame;
+    if (attacks && anew) {
+      ++m_attacks[m_current = look.iCurMotion].begun;
+      m_open = true;
+    }
+    m_motion = look.iCurMotion;
+    m_frame = look.iAniCurFrame;
+  }
+
+  void CountLanded() {
+    if (m_open && m_target->m_fHP < kPlenty) {
+      ++m_attacks[m_current].landed;
+      m_open = false;
+    }
+    for (const CXPlayer* own : {m_comrade, m_home})
+      if (own && own->m_fHP < kPlenty) m_hurtsItsOwn = true;
+  }
+
+  RealBattle& m_battle;
+  float m_ahead, m_place = 0;
+  CXPlayer *m_unit = nullptr, *m_target = nullptr, *m_comrade = nullptr, *m_home;
+  std::map<int, Strikes> m_attacks;  // by motion
+  int m_motion = -1, m_frame = 0, m_current = 0, m_thrown = 0;
+  bool m_open = false;  // the attack that runs has not struck yet
+  bool m_hurtsItsOwn = false;
+};
+
+class AttacksTest : public testing::TestWithParam<Troop> {};
+
+}  // namespace
+
+TEST_P(AttacksTest, Strike) {
+  const Troop& troop = GetParam();
+  RealBattle battle;
+  battle.StopProduction();
+  for (int type = troop.first; type <= troop.last; type += kEach) {
+    for (const bool atBase : {false, true}) {
+      SCOPED_TRACE(testing::Message() << type << (atBase ? " at a base" : " against a unit"));
+      Duel duel(battle, type, troop.side, atBase);
+      duel.Fight(1200);
+      EXPECT_FALSE(duel.Attacks().empty());
+      EXPECT_FALSE(duel.HurtsItsOwn());
+      for (const auto& [motion, strikes] : duel.Attacks())
+        EXPECT_TRUE(strikes.begun <= 2 || strikes.landed > 0)
+            << "motion " << motion << " begun " << strikes.begun;
+      battle.ClearUnits();
+      battle.game.steps(60);
+    }
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(All, AttacksTest, testing::ValuesIn(kTroops),
+                         [](const auto& info) { return info.param.name; });
