@@ -88,6 +88,10 @@ class Duel {
     const XRenderDESC& look = m_unit->m_XRenderDESC;
     const bool attacks = m_unit->IsAnimationAttack();
     const bool anew = look.iCurMotion != m_motion || look.iAniCurFrame < m_frame;
+    if (m_attacks.empty() && attacks) m_stop = m_unit->m_vTransform.x;
+    // Lunges carry it closer: the next attack begins again from where it stops by itself.
+    if (!attacks && m_wasAttacking) m_unit->m_vTransform.x = m_stop;
+    m_wasAttacking = attacks;
     if (attacks && anew) {
       ++m_attacks[m_current = look.iCurMotion].begun;
       m_open = true;
@@ -106,12 +110,12 @@ class Duel {
   }
 
   RealBattle& m_battle;
-  float m_ahead, m_place = 0;
+  float m_ahead, m_place = 0, m_stop = 0;
   CXPlayer *m_unit = nullptr, *m_target = nullptr, *m_comrade = nullptr, *m_home;
   std::map<int, Strikes> m_attacks;  // by motion
   int m_motion = -1, m_frame = 0, m_current = 0, m_thrown = 0;
   bool m_open = false;  // the attack that runs has not struck yet
-  bool m_hurtsItsOwn = false;
+  bool m_wasAttacking = false, m_hurtsItsOwn = false;
 };
 
 class AttacksTest : public testing::TestWithParam<Troop> {};

@@ -13,12 +13,14 @@ constexpr int animationCount =
 
 Blow readBlow(const Line& line, const std::string& text) {
   std::vector<std::string> part = split(text, ':');
-  if (part.size() < 2) line.fail("an attack is STYLE:FRAMES or STYLE:FRAMES:LAST");
-  Blow blow{part[0], {}, 0};
+  if (part.size() < 2)
+    line.fail("an attack is STYLE:FRAMES:LAST:END; the last two may be left out");
+  Blow blow{part[0], {}};
   if (part[1] != "-")
     for (const std::string& frame : split(part[1], ','))
       blow.hits.push_back(static_cast<int>(toNumber(frame)));
   blow.end = part.size() > 2 ? static_cast<int>(toNumber(part[2])) : blow.hits.back();
+  blow.frames = part.size() > 3 ? static_cast<int>(toNumber(part[3])) + 1 : blow.end + 3;
   return blow;
 }
 
@@ -28,7 +30,7 @@ struct Key {
 };
 
 // Draws back before every blow, swings through it and returns to standing.
-std::vector<Key> keysOf(const Rigs& rigs, const Blow& blow, int frames) {
+std::vector<Key> keysOf(const Rigs& rigs, const Blow& blow) {
   const Pose &stand = rigs.pose("stand"), &wind = rigs.pose(blow.style + "-wind"),
              &hit = rigs.pose(blow.style + "-hit"), &after = rigs.pose(blow.style + "-after");
   std::vector<Key> keys = {{0, stand}};
@@ -41,7 +43,7 @@ std::vector<Key> keysOf(const Rigs& rigs, const Blow& blow, int frames) {
     keys.push_back({beat, hit});
   }
   keys.push_back({keys.back().frame + 1, after});
-  if (frames > keys.back().frame) keys.push_back({frames, stand});
+  if (blow.frames > keys.back().frame) keys.push_back({blow.frames, stand});
   return keys;
 }
 
@@ -76,10 +78,9 @@ Unit Units::read(Line line) const {
 Animation Units::attack(const Unit& unit, const Blow& blow) const {
   Animation animation;
   animation.delay = 200;
-  int frames = blow.end + 3;
-  std::vector<Key> keys = keysOf(rigs_, blow, frames);
+  std::vector<Key> keys = keysOf(rigs_, blow);
   size_t next = 1;
-  for (int i = 0; i < frames; ++i) {
+  for (int i = 0; i < blow.frames; ++i) {
     while (next + 1 < keys.size() && keys[next].frame < i) ++next;
     const Key &a = keys[next - 1], &b = keys[next];
     double share = std::min(1.0, double(i - a.frame) / std::max(1, b.frame - a.frame));

@@ -15,6 +15,7 @@ struct Blow {
   std::string style;
   std::vector<int> hits;  // empty: the unit shoots, the shot strikes
   int end = 2;
+  int frames = 5;
 };
 
 // One kind of fighting unit. Its sheet and its stat records both come from here, so that boxes,

@@ -84,7 +84,7 @@ XSheetFrame MapFrame(const CXGameUIScene& scene, int sheet, int motion, int fram
 // The enemy's portrait; the sheet is missing when the second is null.
 XSheetFrame PortraitFrame(const CXGameUIScene& scene, const Building& building, PVRTVec2 pos,
                           float scale) {
-  constexpr float kBossScale = 1.8f;  // their sheets are as small as a unit's
+  constexpr float kBossScale = 0.675f;
   const Portrait& portrait = PortraitOf(building);
   const bool boss = building.m_iBattleKind == kBossBattle;
   XSheetFrame frame{-1, portrait.iMotion, 0, pos, scale * (boss ? kBossScale : portrait.fScale)};
