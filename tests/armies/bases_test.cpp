@@ -292,6 +292,17 @@ TEST(BasesTest, AnOpponentHasHisFamilysBase) {
       EXPECT_EQ(PVRTVec2(base->m_vCollide), kSizes[family]) << family;
       EXPECT_EQ(CountFieldButtons(battle, 1), 2 * advances) << family;
     }
+    battle.StopProduction();
+    const CXBox* base = GetSideBase(1);
+    const float home = base->m_vTransform.x;
+    for (CXObj* object : battle.manager().m_listType[kGroupButton]) {
+      auto* button = dynamic_cast<CXUIButton*>(object);
+      if (button == nullptr || button->m_iButtonKind != kButtonAdvance) continue;
+      button->m_XCoolTimeAttack.fCharge = button->m_XCoolTimeAttack.fMax;
+      button->Press();  // he would think about it for minutes
+    }
+    battle.game.steps(10);
+    EXPECT_LT(base->m_vTransform.x, home) << family;
   }
 }
 
@@ -371,4 +382,36 @@ TEST(BasesTest, ARaisedBaseStopsBurning) {
   CXGameUIPlayer::ResetBattleShipLV(base, base->m_fLV + 1, 0);
   battle.game.steps(60);
   EXPECT_EQ(base->m_XRenderDESC.iCurMotion, 1);
+}
+
+// A hero who loses his armour meanwhile has his own strength again when the power-up ends.
+TEST(BasesTest, PowerUpsEndOutsideTheArmour) {
+  RealBattle battle;
+  for (const int kind : {ID_COUNTITEM_CRITICAL, ID_COUNTITEM_STIMPACK}) {
+    StartBattle(battle, [](CXGameUIParams&) {
+      GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][0].iItem[4] = 140000;
+      StoreSave<CXFileIOGameEquip>();
+    });
+    for (int i = 0; i < 300 && IsFightOnHold(); ++i) battle.game.steps(1);
+    battle.StopProduction();
+    battle.KeepBases();
+    CXPlayer* hero = battle.Put(1, 0, 1500);
+    battle.game.steps(3);
+    hero->m_fHP = hero->m_fFullHP = 1e6f;
+    const auto strength = [hero] {
+      return std::vector{hero->m_fCritical, hero->m_fAG, hero->m_fMoveSpeed, hero->m_vSpeed.x,
+                         hero->m_fAnimationSpeed};
+    };
+    const std::vector<float> before = strength();
+    battle.scene().m_pXGameUIItemManager->Add(0, kind, 100);
+    battle.game.steps(1);
+    platform::tap(568, 107);
+    battle.game.steps(5);
+    EXPECT_NE(strength(), before) << "the power-up did nothing";
+    CXPlayer* armour = hero->m_ppTarget[ID_TARGET_BOX_VEHICLE];
+    ASSERT_NE(armour, nullptr);
+    armour->OnSendMessage(kMessageRelease, GetSideBase(1));
+    battle.game.steps(620);
+    EXPECT_EQ(strength(), before) << kind;
+  }
 }

@@ -424,15 +424,15 @@ void SetUpPlayerBase(CXBox& base, const Rules& rules) {
 void SetOpponentLook(CXBox& base, const Rules& rules, CXPlayer* shadow) {
   struct Look {
     int iSheet;
-    float fScale;
+    float fSpeed, fScale;
     PVRTVec2 vSize;
     Strength vStrength;
   };
   const Look kLooks[] = {
-      {528, 1.5f, {300, 300}, {3000, 200, 0.5f}},
-      {529, 1.5f, {300, 400}, {3500, 200, 0.5f}},
-      {532, 1.25f, {300, 200}, {2500, 400, 0.5f}},
-      {533, 1.3f, {300, 360}, {4000, 500, 0.5f}},
+      {528, 5, 1.5f, {300, 300}, {3000, 200, 0.5f}},
+      {529, 4, 1.5f, {300, 400}, {3500, 200, 0.5f}},
+      {532, 5, 1.25f, {300, 200}, {2500, 400, 0.5f}},
+      {533, 7, 1.3f, {300, 360}, {4000, 500, 0.5f}},
   };
   const int type = GetShipType(base);
   const int family = type != 0 ? std::max(type - 2, 0) : GetFamily(base.m_iBaseIndex);
@@ -445,6 +445,7 @@ void SetOpponentLook(CXBox& base, const Rules& rules, CXPlayer* shadow) {
     }
     base.Create2D(GetBattleState()->SetLoadSpriteBattleShip(look.iSheet));
     base.SetMotion(1);
+    base.m_fMoveSpeed = look.fSpeed;
     base.m_vScale = PVRTVec3(look.fScale);
     base.m_vCollide = {look.vSize.x, look.vSize.y, base.m_vCollide.z};
   }

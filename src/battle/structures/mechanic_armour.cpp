@@ -211,6 +211,18 @@ void FireMissiles(CXBox& box, const AttackFrames& frames) {
 
 // ---- The end: the pilot jumps out
 
+// His suit builds on what he was before a power-up: that ends with its own time, not with him.
+void TakeBackPowerUps(CXPlayer& pilot) {
+  pilot.m_fAG = pilot.m_fAGSaved;
+  pilot.m_fCritical = pilot.m_fCriticalSaved;
+  pilot.m_fAPAdd = pilot.m_fAPAddSaved;
+  pilot.m_fShopItem03 = pilot.m_fShopItem03Saved;
+  pilot.m_fAnimationSpeed = pilot.m_fAnimationSpeedSaved;
+  pilot.m_vSpeed.x = pilot.m_vSpeedSaved.x;
+  const bool stimulated = pilot.m_fMoveSpeedBase != 0;
+  pilot.m_fMoveSpeed = stimulated ? pilot.m_fMoveSpeedBase : pilot.m_fMoveSpeedSaved;
+}
+
 void FreePilot(CXBox& box, CXPlayer& pilot) {
   pilot.m_bEnable = 1;
   pilot.m_bMechanicMode = 0;
@@ -221,9 +233,11 @@ void FreePilot(CXBox& box, CXPlayer& pilot) {
   pilot.m_vDelta = {0, 0, 0};
   pilot.m_fJumpDown = 180;
   pilot.m_ppTarget[ID_TARGET_BOX_VEHICLE] = nullptr;
+  TakeBackPowerUps(pilot);
   int shield = 0;
   pilot.SetCreateSuitsID(shield);
   pilot.SetPlayerDataSaved();
+  if (pilot.m_fMoveSpeedBase != 0) pilot.m_fMoveSpeedBase = pilot.m_fMoveSpeed;
   if (shield != 0) pilot.CreateSuitsShield();
   pilot.CreateSuitsLife();
 

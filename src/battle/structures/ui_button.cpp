@@ -314,8 +314,9 @@ void CXUIButton::Press() {
   XBattleGAS* gas = GetGAS(m_iGroupBase);
   CXBox* ship = GetShip(*this);
   const float price = static_cast<float>(m_iButtonPrice);
+  const bool unarmed = IsGunButton(*this) && ship != nullptr && ship->m_pXPartsModule.empty();
   if (gas == nullptr || gas->fGAS < price || m_XCoolTimeAttack.fCharge < m_XCoolTimeAttack.fMax ||
-      ship == nullptr || ship->m_fHP <= 0 || ship->m_pXPartsModule.empty()) {
+      ship == nullptr || ship->m_fHP <= 0 || unarmed) {
     return;
   }
   gas->fGAS -= price;
