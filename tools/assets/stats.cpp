@@ -31,7 +31,11 @@ struct Attack {
   double share;
   int firstWait, shortest, longest, reaction;
 };
-constexpr Attack attacks[] = {{1, 5, 10, 20, 8}, {2.4, 60, 90, 150, 50}, {1.6, 60, 120, 200, 50}};
+constexpr Attack attacks[] = {{1, 5, 10, 20, 8}, {3.6, 10, 10, 20, 300}, {2.4, 10, 10, 20, 300}};
+
+// Percent by which a unit waits less before it strikes, and more of it when it is nearly dead. Some
+// suits raise them by a share, so they must not be 0.
+constexpr int agility = 20, lastPower = 20;
 
 std::string format(const char* pattern, auto... values) {
   char text[300];
@@ -73,8 +77,9 @@ std::string statRecord(const Unit& unit, int record, double worth) {
       format("up: 0 0 0  hit: 0 0  guard: %g 0 0 0 0 0 0  gate: 1\n",
              unit.line.after("guard", 0.0)) +
       "forward: 0 100 100 30  back: 0 0 0 0  stop: 0 0 0 0  pattern: 0 0 0 0\n" +
-      format("base: 0 %g 0 0 0  growth: %g 0 %g 0  speed: %g %g 0  critical: 5  damage: 98 102\n",
-             std::round(toughness), level.toughness, level.strength, speed, speed) +
+      format("base: 0 %g 0 %d %d  growth: %g 0 %g 0  speed: %g %g 0  critical: 5  damage: 98 102\n",
+             std::round(toughness), agility, lastPower, level.toughness, level.strength, speed,
+             speed) +
       format("parts: 0  delays: 0  attacks: %d\n", count);
   for (int i = 0; i < count; ++i) text += attackText(unit, i, strength);
   return text + "\n";

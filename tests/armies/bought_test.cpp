@@ -1,0 +1,356 @@
+// What a player buys helps him: each row puts one thing on, plays the same short scene with and
+// without it, and compares one figure. All figures are the better the larger they are.
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <map>
+
+#include "battle/objects/render_camera.h"
+#include "battle/units/player.h"
+#include "data/equipment.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "real_battle.h"
+#include "ui/battle/create_button.h"
+#include "ui/battle/gas.h"
+#include "ui/battle/item.h"
+#include "ui/battle/stage.h"
+
+namespace {
+
+constexpr int kHero = 1, kFoe = 106;
+constexpr float kOwnPlace = 1750, kFoePlace = 2000;
+
+// A battle in which only the scenes make units.
+struct Field {
+  Field() { Start(); }
+
+  // Bought tools, walkers and factory items count from the start of a battle.
+  void Start() {
+    EXPECT_TRUE(battle.game.startStage());
+    for (int i = 0; i < 300 && IsFightOnHold(); ++i) battle.game.steps(1);
+    battle.scene().m_vecEnemyUnits.clear();
+    battle.scene().m_vecEnemyButtons.clear();
+    battle.KeepBases();
+    iItem = 0;
+  }
+
+  bool IsThere(const CXPlayer* unit) {
+    for (const CXObj* other : battle.manager().m_listType[kGroupPlayer])
+      if (other == unit) return true;
+    return false;
+  }
+
+  void Frame(int frame) {
+    constexpr int kItemFrame = 60;
+    if (frame == kItemFrame && iItem != 0) TapItem();
+    battle.game.steps(1);
+  }
+
+  void TapItem() {
+    // A bomb falls where the player looks.
+    if (iItem == ID_COUNTITEM_NUCLEAR)
+      for (CXObj* foe : battle.manager().m_listType[kGroupEnemy])
+        GetCamera()->SetTarget(foe->AsPlayer());
+    for (const auto& item : battle.scene().m_pXGameUIItemManager->m_listItem[0])
+      if (item->m_iKind == iItem) return platform::tap(item->m_vPos.x, item->m_vPos.y);
+    ADD_FAILURE() << "no item " << iItem;
+  }
+
+  RealBattle battle;
+  int iItem = 0;  // that the player taps a little later
+};
+
+using Figure = float (*)(Field&);
+
+// What a hero's blows take from somebody who only stands there.
+float Strike(Field& field, int frames, int foeItem) {
+  platform::seedRandom(1);
+  CXPlayer* own = field.battle.Put(kHero, 0, kOwnPlace);
+  CXPlayer* foe = field.battle.Put(kFoe, 1, kFoePlace);
+  field.battle.game.steps(3);
+  if (foeItem != 0) field.battle.scene().m_pXGameUIItemManager->Add(1, foeItem, 100)->OnUseItem();
+  constexpr float kHP = 1e7f;
+  float dealt = 0;
+  for (int frame = 0; frame < frames; ++frame) {
+    own->m_fHP = own->m_fFullHP;
+    foe->m_fHP = foe->m_fFullHP = kHP;
+    foe->m_vTransform.x = kFoePlace;
+    foe->m_bHold = 1;
+    field.Frame(frame);
+    dealt += kHP - foe->m_fHP;
+  }
+  field.battle.ClearUnits();
+  return dealt;
+}
+
+float Dealt(Field& field) { return Strike(field, 1200, 0); }
+// Skills come sooner to a hero of some levels.
+float DealtByVeteran(Field& field) {
+  float& level = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][kHero - 1].fLV;
+  level = 20;
+  const float dealt = Dealt(field);
+  level = 0;
+  return dealt;
+}
+float DealtToShielded(Field& field) { return Strike(field, 400, ID_COUNTITEM_SHIELD); }
+float DealtByFrozen(Field& field) { return Strike(field, 400, ID_COUNTITEM_ICE); }
+
+// How long a hero lives among foes whom nobody can beat.
+float Lived(Field& field) {
+  platform::seedRandom(1);
+  const CXPlayer* own = field.battle.Put(kHero, 0, kOwnPlace);
+  CXPlayer* foe = field.battle.Put(kFoe, 1, kFoePlace);
+  field.battle.game.steps(3);
+  int frame = 0;
+  for (; frame < 3000 && field.IsThere(own); ++frame) {
+    foe->m_fHP = foe->m_fFullHP = 1e7f;
+    foe->m_fAP = 60;
+    field.Frame(frame);
+  }
+  field.battle.ClearUnits();
+  return static_cast<float>(frame);
+}
+
+// What a hero takes from a base.
+float Broken(Field& field) {
+  platform::seedRandom(1);
+  CXBox* base = GetLiveBase(1);
+  CXPlayer* own = field.battle.Put(kHero, 0, base->m_vTransform.x - 400);
+  field.battle.game.steps(3);
+  float broken = 0;
+  for (int frame = 0; frame < 600; ++frame) {
+    own->m_fHP = own->m_fFullHP;
+    field.battle.KeepBases();
+    field.Frame(frame);
+    broken += base->m_fFullHP - base->m_fHP;
+  }
+  field.battle.ClearUnits();
+  return broken;
+}
+
+float Walked(Field& field) {
+  const CXPlayer* own = field.battle.Put(kHero, 0, 900);
+  field.battle.game.steps(60);
+  const float from = own->m_vTransform.x;
+  field.battle.game.steps(60);
+  const float way = own->m_vTransform.x - from;
+  field.battle.ClearUnits();
+  return way;
+}
+
+// A value that a unit has when it enters the field.
+template <class Value>
+float Fresh(Field& field, int type, Value value) {
+  const CXPlayer* own = field.battle.Put(type, 0, 900);
+  field.battle.game.steps(3);
+  const float result = value(*own);
+  field.battle.ClearUnits();
+  return result;
+}
+float Agility(Field& field) {
+  return Fresh(field, kHero, [](const CXPlayer& own) { return own.m_fAG; });
+}
+float LastPower(Field& field) {
+  return Fresh(field, kHero, [](const CXPlayer& own) { return own.m_fUT; });
+}
+float Worth(Field& field, int type) {
+  return Fresh(field, type, [](const CXPlayer& own) {
+    return own.m_fFullHP * (own.m_fAP + own.m_fAP2 + own.m_fAP3);
+  });
+}
+
+CXGameUIBattleCreateButton& HeroButton(Field& field) {
+  return **std::find_if(field.battle.scene().m_vecPlayerButtons.begin(),
+                        field.battle.scene().m_vecPlayerButtons.end(), [](const auto& button) {
+                          return button->IsUnit() && button->m_iID == kHero;
+                        });
+}
+
+// How fast the next hero is ready.
+float Trained(Field& field) {
+  XCoolTimeAttack& charge = HeroButton(field).m_XCoolTime;
+  charge.fCharge = 0;
+  field.battle.game.steps(5);
+  return charge.fCharge;
+}
+
+float Cheapness(Field& field) { return 1 / HeroButton(field).GetPrice(); }
+
+float Earned(Field& field) {
+  XBattleGAS& gas = field.battle.scene().m_XBattleGAS[0];
+  gas.fGAS = 0;
+  for (int frame = 0; frame < 90; ++frame) field.Frame(frame);
+  return gas.fGAS;
+}
+
+// How many minerals the base holds once its button is at the top.
+float Held(Field& field) {
+  XBattleGAS& gas = field.battle.scene().m_XBattleGAS[0];
+  for (int frame = 0; frame < 900; ++frame) {
+    gas.fGAS = gas.fGASMax;
+    if (frame % 4 == 0) platform::tap(85, 550);
+    field.Frame(frame);
+  }
+  return gas.fGASMax;
+}
+
+// The gold of a few beaten foes.
+float Gold(Field& field) {
+  const float& gold = GetGameUIStage()->m_XGameResult.fGetGold;
+  const float before = gold;
+  CXPlayer* own = field.battle.Put(kHero, 0, kOwnPlace);
+  for (int i = 0; i < 3; ++i) field.battle.Put(kFoe, 1, kFoePlace + 20.0f * i);
+  field.battle.game.steps(3);
+  for (CXObj* foe : field.battle.manager().m_listType[kGroupEnemy]) foe->AsPlayer()->m_fHP = 1;
+  for (int frame = 0; frame < 1200; ++frame) {
+    own->m_fHP = own->m_fFullHP;
+    field.Frame(frame);
+  }
+  field.battle.ClearUnits();
+  return gold - before;
+}
+
+// Second lives of the base, and health bars over all fighters.
+float Lives(Field&) { return 1.0f + static_cast<float>(GetGameUIStage()->m_iReviveCount); }
+float Shown(Field& field) { return 1.0f + static_cast<float>(field.battle.scene().m_iHPBarOption); }
+
+struct Bought {
+  int iItem;
+  Figure figure;
+  float fLeast, fMost;  // how many times the figure without it
+};
+
+// `use` puts on one item and nothing else; 0: nothing.
+template <size_t N>
+void Compare(const Bought (&rows)[N], void (*use)(Field&, int item)) {
+  Field field;
+  std::map<Figure, float> plain;
+  for (const auto& [item, figure, least, most] : rows) {
+    if (plain.count(figure) == 0) {
+      use(field, 0);
+      plain[figure] = figure(field);
+    }
+    use(field, item);
+    const float ratio = figure(field) / plain[figure];
+    EXPECT_GE(ratio, least) << item;
+    EXPECT_LE(ratio, most) << item;
+  }
+}
+
+void WearSuit(Field&, int suit) {
+  constexpr int kTopLevels[] = {9, 9, 9, 9, 9, 9, 9, 9, 9, 9, 9, 9, 9, 1, 4, 4, 4, 4, 3, 2};
+  GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][kHero - 1].iItem[0] = suit;
+  if (suit != 0) GetEquipment(kSuitKind, suit) = {1, kTopLevels[suit - kSuitKind.iFirst]};
+  GetGameUIStage()->SetUseSuitsItems();
+}
+
+void RaiseTool(Field& field, int tool) {
+  for (int other = 161; other <= 170; ++other)
+    GetSave<CXFileIOGame>()->m_XBaseLevelIO[other - 158].fLV = other == tool ? 10.0f : 0.0f;
+  StoreSave<CXFileIOGame>();
+  field.Start();
+}
+
+void BoardWalker(Field& field, int walker) {
+  GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][kHero - 1].iItem[4] = walker;
+  StoreSave<CXFileIOGameEquip>();
+  field.Start();
+}
+
+void TakePowerUp(Field& field, int kind) {
+  field.iItem = kind;
+  if (kind != 0) field.battle.scene().m_pXGameUIItemManager->Add(0, kind, 50);
+}
+
+void MakeItem(Field& field, int item) {
+  auto& stock = GetSave<CXFileIOGame>()->m_XFactoryItemIO;
+  std::fill(std::begin(stock), std::end(stock), XGameItemStock{});
+  if (item != 0) stock[item - 225] = {1, 2};
+  StoreSave<CXFileIOGame>();
+  field.Start();
+  constexpr int kFirstStrike = 239, kLastStrike = 243;  // those wait for a tap
+  if (item >= kFirstStrike && item <= kLastStrike)
+    field.iItem = ID_COUNTITEM_METEOR + item - kFirstStrike;
+}
+
+}  // namespace
+
+TEST(BoughtTest, SuitsHelp) {
+  constexpr Bought kSuits[] = {
+      {100145, Walked, 1.05f, 1.3f},
+      {100146, Trained, 1.5f, 4},
+      {100147, Dealt, 1.01f, 1.5f},
+      {100148, Agility, 1.05f, 1.3f},
+      {100149, LastPower, 1.05f, 1.3f},
+      {100150, Dealt, 1.01f, 1.5f},
+      {100151, Lived, 1.05f, 1.5f},
+      {100152, Dealt, 1.05f, 1.5f},
+      {100153, Cheapness, 1, 1.5f},
+      {100154, Dealt, 1.3f, 2.5f},
+      {100155, Lived, 1.2f, 2.5f},
+      {100156, Dealt, 1.5f, 8},
+      {100157, Lived, 1.5f, 8},
+      {100158, DealtByVeteran, 1.01f, 2},
+      {100159, Broken, 1.05f, 2},
+      {100160, Lived, 1.3f, 3},
+      {100161, Dealt, 1.05f, 2},
+      {100162, Lived, 1.5f, 8},
+      {100163, Dealt, 1, 8},
+      {100164, Lived, 1.5f, 8},
+  };
+  Compare(kSuits, WearSuit);
+}
+
+TEST(BoughtTest, ToolsHelp) {
+  constexpr Bought kTools[] = {
+      {161, Gold, 2, 8},     {162, Held, 1.5f, 5},   {163, Earned, 2, 6},
+      {164, Trained, 3, 15}, {165, Dealt, 1.05f, 2}, {167, Dealt, 1.01f, 1.5f},
+  };
+  Compare(kTools, RaiseTool);
+}
+
+TEST(BoughtTest, WalkersHelp) {
+  constexpr Bought kWalkers[] = {
+      {140000, Dealt, 2, 200}, {140001, Dealt, 2, 200}, {140002, Dealt, 2, 200}};
+  Compare(kWalkers, BoardWalker);
+}
+
+TEST(BoughtTest, PowerUpsHelp) {
+  constexpr Bought kPowerUps[] = {
+      {ID_COUNTITEM_HEAL, Lived, 1.05f, 2},       {ID_COUNTITEM_CRITICAL, Dealt, 1.05f, 2},
+      {ID_COUNTITEM_SHIELD, Lived, 1.2f, 2},      {ID_COUNTITEM_SKILL, DealtByVeteran, 1.01f, 2},
+      {ID_COUNTITEM_ICE, Lived, 1.1f, 2},         {ID_COUNTITEM_MINERAL, Earned, 2, 8},
+      {ID_COUNTITEM_NUCLEAR, Dealt, 1.05f, 1e4f},
+  };
+  Compare(kPowerUps, TakePowerUp);
+}
+
+TEST(BoughtTest, FactoryItemsHelp) {
+  constexpr Bought kItems[] = {
+      {225, Lived, 1.3f, 2.5f},     {227, Dealt, 1.1f, 1.6f},
+      {229, Dealt, 1.1f, 1.6f},     {231, Gold, 1.9f, 2.1f},
+      {235, Earned, 1.2f, 3},       {236, Lives, 2, 2},
+      {237, DealtToShielded, 1, 8}, {238, DealtByFrozen, 1.1f, 8},
+      {239, Dealt, 2, 1e5f},        {240, Broken, 0.9f, 50},
+      {241, Earned, 2, 8},          {242, Dealt, 2, 1e3f},
+      {243, Dealt, 2, 100},         {244, Shown, 2, 2},
+  };
+  Compare(kItems, MakeItem);
+}
+
+TEST(BoughtTest, CostumesHelp) {
+  Field field;
+  constexpr int kLastDressed = 21, kOneLook = 17;
+  for (int hero = 1; hero <= kLastDressed; ++hero) {
+    if (hero == kOneLook) continue;
+    XPlayerPartIO& worn =
+        GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][hero - 1].XParts[ID_PARTS06];
+    const float before = Worth(field, hero);
+    worn = {1, 1};
+    const float ratio = Worth(field, hero) / before;
+    EXPECT_GT(ratio, 1.5f) << hero;
+    EXPECT_LT(ratio, 100) << hero;
+  }
+}
