@@ -1,5 +1,6 @@
 #include "app/mouse.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "app/surface.h"
@@ -7,6 +8,7 @@
 namespace {
 
 constexpr float kReleaseRadius = 100.0f;
+constexpr float kSamePlace = 2.0f;
 
 // A touch counts as a square of one unit that must overlap the rectangle.
 bool IsInRect(const PVRTVec2& touch, const PVRTVec2& pos, const PVRTVec2& size) {
@@ -66,6 +68,14 @@ int CXMouse::IsTouched(int state, const PVRTVec2& pos, const PVRTVec2& size, XTo
 int CXMouse::IsTouchedEx(int state, const PVRTVec2& centre, float radius, XTouchControl* out) {
   return Search(ListOf(state), state, out,
                 [&](const PVRTVec2& touch) { return IsInCircle(touch, centre, radius); });
+}
+
+const XTouchControl* CXMouse::FindFinger(int state, const PVRTVec2& lastPos) {
+  const std::vector<XTouchControl>& list = ListOf(state);
+  const auto found = std::find_if(list.begin(), list.end(), [&](const XTouchControl& touch) {
+    return IsInCircle(touch.m_vPrevPos, lastPos, kSamePlace);
+  });
+  return found == list.end() ? nullptr : &*found;
 }
 
 int CXMouse::IsButton(CXButton* button, const PVRTVec2& pos, const PVRTVec2& second, int sizeMode,

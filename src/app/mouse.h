@@ -44,6 +44,9 @@ class CXMouse {
   int IsTouched(int state, const PVRTVec2& pos, const PVRTVec2& size, XTouchControl* out = nullptr);
   int IsTouchedEx(int state, const PVRTVec2& centre, float radius, XTouchControl* out = nullptr);
 
+  // The touch of the finger that the last frame left at this place, or null.
+  const XTouchControl* FindFinger(int state, const PVRTVec2& lastPos);
+
   // 1 exactly once for each completed click. `second` is the size in mode 1 and the opposite corner
   // in mode 0; `radius` is how far from its press point a finger may be lifted, 0 for 100.
   int IsButton(CXButton* button, const PVRTVec2& pos, const PVRTVec2& second, int sizeMode,

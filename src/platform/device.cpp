@@ -108,7 +108,7 @@ const std::vector<std::string>& openedLinks() { return device().links; }
 
 namespace internal {
 
-bool noticeTouch() {
+bool closeNotice() {
   if (device().boxes.empty()) return false;
   device().boxes.pop_front();
   return true;

@@ -27,4 +27,8 @@ void back();
 void type(const std::string& text);
 void enter();
 
+// The keys that stand for fingers on the battle's controls press them in the next frame only: asked
+// for in each frame that shows the controls. They can always be let go.
+void keysSteer();
+
 }  // namespace platform

@@ -55,11 +55,11 @@ void closeSound();
 void openLabels();
 void closeLabels();
 
-// device.cpp: message boxes and toasts over the scene. `noticeTouch` answers true when a notice
-// took the new touch.
+// device.cpp: message boxes and toasts over the scene. `closeNotice` answers whether there was one,
+// which then took the touch or the back key.
 void drawNotices();
 void closeNotices();
-bool noticeTouch();
+bool closeNotice();
 
 // entrybox.cpp: who receives typed text.
 struct TextTarget {

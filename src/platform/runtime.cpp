@@ -52,6 +52,7 @@ struct State {
   double clockRest = 0;  // parts of a millisecond that the own clock still owes
   bool inBackground = false;
   bool ended = false;
+  bool keysSteer = false;
   bool shown = true;  // the last frame has been given to the display
   int hiddenFrames = 0;
 };
@@ -125,7 +126,7 @@ void controlKey(SDL_Scancode key, bool down) {
   if (row == std::end(kKeyFingers)) return;
   std::set<SDL_Scancode>& held = state()->heldKeys;
   // While a text is typed, keys may be let go but not pressed.
-  if (down && internal::textTarget() != nullptr) return;
+  if (down && (!state()->keysSteer || internal::textTarget() != nullptr)) return;
   if (down ? !held.insert(key).second : held.erase(key) == 0) return;
 
   int others = 0;
@@ -195,7 +196,7 @@ void readEvent(const SDL_Event& event) {
 void deliverFinger(const FingerEvent& event) {
   State& s = *state();
   // A finger that began on a notice is none of the game's; one that was down before it still is.
-  if (event.phase == TouchPhase::began ? internal::noticeTouch()
+  if (event.phase == TouchPhase::began ? internal::closeNotice()
                                        : s.fingers.count(event.finger) == 0)
     return;
   const auto known = s.fingers.find(event.finger);
@@ -216,7 +217,7 @@ void deliverInput() {
     switch (event.kind) {
       case InputEvent::finger: deliverFinger(event.touch); break;
       case InputEvent::key:
-        if (s.scene) Scene::key(*s.scene, event.code);
+        if (!internal::closeNotice() && s.scene) Scene::key(*s.scene, event.code);
         break;
       case InputEvent::text:
         if (target != nullptr) target->typed(event.typed);
@@ -359,6 +360,7 @@ bool Runtime::step() {
     SDL_RenderClear(s.renderer);
   }
   readScale();
+  s.keysSteer = false;
   internal::beginFrame();
   if (s.scene) Scene::draw(*s.scene);
   clipOff();
@@ -430,6 +432,10 @@ void setScene(std::unique_ptr<Node> root) {
   if (state() == nullptr) return;
   if (state()->scene) Scene::bury(std::move(state()->scene));
   state()->scene = std::move(root);
+}
+
+void keysSteer() {
+  if (state() != nullptr) state()->keysSteer = true;
 }
 
 Node* scene() { return state() != nullptr ? state()->scene.get() : nullptr; }

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "platform/clock.h"
+#include "platform/device.h"
 #include "platform/input.h"
 #include "platform/node.h"
 #include "support/hidden_game.h"
@@ -66,6 +67,22 @@ TEST(RuntimeTest, FingersMoveApart) {
   EXPECT_EQ(notes,
             "began 100,600 100,600;began 500,600 500,600;moved 110,600 100,600;"
             "ended 500,600 500,600;key 6;draw;");
+}
+
+// A notice lies over everything: the first touch or back key is for its button.
+TEST(RuntimeTest, ANoticeIsClosedBeforeTheGameHears) {
+  HiddenGame game;
+  std::string notes;
+  setScene(std::make_unique<Listener>(notes));
+  messageBox("text", "title");
+  messageBox("text", "title");
+  back();
+  tap(10, 20);
+  game.steps(1);
+  EXPECT_EQ(notes, "draw;");
+  back();
+  game.steps(1);
+  EXPECT_EQ(notes, "draw;key 6;draw;");
 }
 
 // A mouse reports many small moves; a drag has their whole length.

@@ -8,6 +8,7 @@
 #include "data/play_type.h"
 #include "render/sprite.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/joystick.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/shop/shop.h"
@@ -39,9 +40,11 @@ void CXRenderBattleUI::OnTransform() {
 }
 
 void CXRenderBattleUI::OnMove() {
-  m_bHeldByPopUps = MovePopUps();
-  if (m_bHeldByPopUps != 0) return;
-
+  m_bHeldByPopUps = MovePopUps() ? 1 : 0;
+  if (m_bHeldByPopUps != 0) {
+    HoldControls();
+    return;
+  }
   const bool shopOpen = m_pGameUIShop->IsOpen();
   if (shopOpen) {
     m_pGameUIShop->OnSetSendInApps();
@@ -51,7 +54,7 @@ void CXRenderBattleUI::OnMove() {
   }
 }
 
-// True when they keep the frame for themselves.
+// True when popups keep the frame for themselves.
 bool CXRenderBattleUI::MovePopUps() {
   if (m_iCurTick < kFirstPopUpTick) {
     EraseReleasedPopUp();
@@ -62,6 +65,21 @@ bool CXRenderBattleUI::MovePopUps() {
     if (m_pPopUp->m_bPassThrough == 0) return true;
   }
   return IsBlockedByPopUps();
+}
+
+// A question or a notice takes the player's fingers off the hero. The moment in which a message
+// goes doesn't.
+void CXRenderBattleUI::HoldControls() {
+  const auto asks = [](const CXGameUIPopUp& popup) {
+    return popup.m_iState != 0 && popup.m_bPassThrough == 0;
+  };
+  CXGameUIJoyStick* stick = GetGameUIJoyStick();
+  if (stick == nullptr) return;
+  if (asks(*m_pPopUp) || std::any_of(m_vecPopUp.begin(), m_vecPopUp.end(),
+                                     [&](const auto& popup) { return asks(*popup); }))
+    stick->LetGo();
+  else
+    stick->FollowFingers();
 }
 
 // One released popup goes a frame.

@@ -85,7 +85,7 @@ class CXRenderBattleUI : public CXRenderBaseUI {
   int m_bSendInApps = 0;
   int m_bEventPackAnswer = 0;
   int m_iPopUpSettle = 0;   // frames the UI stays blocked after a popup closed
-  int m_bHeldByPopUps = 0;  // popups kept the last frame: the battle's clock stands still
+  int m_bHeldByPopUps = 0;  // the other screens and the battle's clock stand still
 
  private:
   void PassDay();
@@ -100,6 +100,7 @@ class CXRenderBattleUI : public CXRenderBaseUI {
   void FollowUp(int action);
   void EraseReleasedPopUp();
   bool MovePopUps();
+  void HoldControls();
   bool IsBlockedByPopUps();
 };
 

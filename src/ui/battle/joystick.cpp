@@ -16,6 +16,7 @@
 #include "data/level_caps.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"
+#include "platform/input.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
@@ -30,7 +31,6 @@ constexpr int kTakeOverDelay = 60;
 constexpr int kTouchBlock = 30;
 constexpr int kComboFrames = 15;
 constexpr float kSlideStep = 30, kSlideFar = 300;
-constexpr float kFingerReach = 300;  // the stick's finger may have moved so far in a frame
 constexpr float kButtonReach = 100;
 
 constexpr int kClickSound = 103;
@@ -124,9 +124,11 @@ void CXGameUIJoyStick::OnMoveJoyStick() {
   }
   if (m_iTouchBlockTick != 0 && ++m_iTouchBlockTick > kTouchBlock) m_iTouchBlockTick = 0;
   if (!active) {
+    FollowFingers();
     SetEnablePlayerTouched();
     return;
   }
+  platform::keysSteer();
   if (m_bPanelIn == 0) Slide(1);
   ++m_iShownTick;
 
@@ -169,18 +171,35 @@ bool CXGameUIJoyStick::MoveStick() {
   bool touched = false;
   stick.m_iTouch = 0;
   for (const int phase : {ID_TOUCH_BEGAN, ID_TOUCH_MOVED}) {
-    if (touched || mouse.IsTouched(phase, {box.x, box.y}, {box.z, box.w}, &touch) != 1) continue;
+    // A finger that only passes by doesn't take the stick from the one that holds it.
+    if (touched || (phase == ID_TOUCH_MOVED && stick.m_iPress != 0)) continue;
+    if (mouse.IsTouched(phase, {box.x, box.y}, {box.z, box.w}, &touch) != 1) continue;
     touched = true;
     if (stick.m_iPress == 0) stick.m_iTouch = 1;
     stick.m_iPress = 1;
     stick.m_vPressPos = touch.m_vPos;
   }
   if (stick.m_iPress == 0) return touched;
+  if (FollowFinger()) touched = true;
+  TurnStick();
+  return touched;
+}
 
-  if (mouse.IsTouchedEx(ID_TOUCH_MOVED, stick.m_vPressPos, kFingerReach, &touch) == 1) {
-    stick.m_vPressPos = touch.m_vPos;
-    touched = true;
+// Only the stick's own finger moves it and lets it go: others press buttons nearby.
+bool CXGameUIJoyStick::FollowFinger() {
+  CXButton& stick = m_pXButtonControl[0];
+  if (stick.m_iPress == 0) return false;
+  const XTouchControl* moved = GetMouse()->FindFinger(ID_TOUCH_MOVED, stick.m_vPressPos);
+  if (moved != nullptr) stick.m_vPressPos = moved->m_vPos;
+  if (GetMouse()->FindFinger(ID_TOUCH_ENDED, stick.m_vPressPos) != nullptr) {
+    stick.m_iRelease = 1;
+    stick.m_iPress = 0;
   }
+  return moved != nullptr;
+}
+
+void CXGameUIJoyStick::TurnStick() {
+  CXButton& stick = m_pXButtonControl[0];
   float angle =
       std::atan2(stick.m_vPressPos.y - kJoyStick.vPos.y, stick.m_vPressPos.x - kJoyStick.vPos.x) *
       180 / 3.14159265f;
@@ -191,11 +210,6 @@ bool CXGameUIJoyStick::MoveStick() {
     break;
   }
   m_fStickAngle = angle;
-  if (mouse.IsTouchedEx(ID_TOUCH_ENDED, stick.m_vPressPos, kFingerReach) == 1) {
-    stick.m_iRelease = 1;
-    stick.m_iPress = 0;
-  }
-  return touched;
 }
 
 bool CXGameUIJoyStick::MoveAttackButtons(const CXPlayer* unit) {
@@ -337,6 +351,13 @@ void CXGameUIJoyStick::LetGo() {
     m_pXButtonControl[i].Reset();
     m_pXButtonControl[i].m_iHold = 0;
   }
+}
+
+void CXGameUIJoyStick::FollowFingers() {
+  FollowFinger();
+  const bool lifted = GetMouse()->IsTouchedEx(ID_TOUCH_ENDED, {0, 0}, 0) != 0;
+  for (int i = 1; i < kControls; ++i)
+    if (lifted && m_pXButtonControl[i].m_iPress != 0) m_pXButtonControl[i].Reset();
 }
 
 void CXGameUIJoyStick::OnObjectReleased(const CXObj* object) {

@@ -43,7 +43,8 @@ class CXGameUIJoyStick {
   void OnDrawJoyStick();  // joystick_draw.cpp
   void SetEnablePlayerTouched();
   void ResetButtons();
-  void LetGo();  // of the stick and the attack buttons, as no finger held them
+  void LetGo();          // of the stick and the attack buttons, as no finger held them
+  void FollowFingers();  // while nothing else listens to them: they may be lifted
   // Does the stick point there? 0 left, 1 right, 2 up, 3 down, 4 to 7 the diagonals.
   int IsControllerDirect(int direction, float angle) const;
   int IsControllerPress() const;
@@ -77,6 +78,8 @@ class CXGameUIJoyStick {
  private:
   void Slide(float direction);  // 1 in, -1 out
   bool MoveStick();             // true: touched
+  bool FollowFinger();          // true: the stick was moved
+  void TurnStick();
   bool MoveAttackButtons(const CXPlayer* unit);
   bool MoveMenuButtons(CXPlayer* unit);  // false: the unit was released
   bool IsMenuClicked(int button, const XJoyControl& control);

@@ -72,7 +72,7 @@ CXPlayer* FindNext(const XBattleState& scene, const CXRenderCamera& camera) {
   const CXGameUIParams& params = Params();
   if (Params().IsBaseMarch() && !params.m_iBaseAdvanceShark && scene.m_pXBase[0])
     return scene.m_pXBase[0]->AsPlayer();
-  const CXPlayer* followed = camera.m_pMainCamera[kCameraHero];
+  const CXPlayer* followed = camera.m_pTarget;
   const auto any = [](const CXPlayer&) { return true; };
   if (CXPlayer* unit = FindUnit(0, followed, scene.m_fFlingSpeed >= 0, any)) return unit;
 

@@ -249,10 +249,11 @@ bool CXGameUIScene::MovePopUps() {
     root.m_pPopUp->OnTransform();
     return true;
   }
-  // The root has moved those that let the screens below go on.
   const bool passing = std::all_of(root.m_vecPopUp.begin(), root.m_vecPopUp.end(),
                                    [](const auto& popup) { return popup->m_bPassThrough != 0; });
-  return !passing && root.MovePopUpList() > 0;
+  // The root moves those that let the screens below go on, but for a pause, which stops it.
+  if (passing && m_bPause == 0) return false;
+  return root.MovePopUpList() > 0 && !passing;
 }
 
 void CXGameUIScene::MoveRankingPages() {
@@ -393,7 +394,7 @@ bool CXGameUIScene::IsInterstitialDue() {
   if (stage.m_iStageClearTick != 0) {
     if (shark) return false;
     show = params.m_iGameMode == MODE_STAGE
-               ? params.m_iCurrentStage >= 5 && params.m_iCurrentStage % 3 == 0
+               ? stage.m_iClearedStage >= 5 && stage.m_iClearedStage % 3 == 0
                : params.m_iInterstitialCount == 0;
   }
   const CXFileIOOptions& options = *GetSave<CXFileIOOptions>();

@@ -169,6 +169,7 @@ class CXGameUIStage : public XStageField {
   int m_bResultShown = 0;
   int m_bGameOverDone = 0;
   int m_bStageClearDone = 0;
+  int m_iClearedStage = 0;  // the index that was won; the next stage is chosen before the view goes
   int m_bEnemiesSwept = 0;
 
   // Result screen

@@ -92,6 +92,7 @@ void CXGameUIStage::OnSetStageClear() {
   if (m_bStageClearDone != 0) return;
   CXGameUIParams& params = Params();
   m_bStageClearDone = 1;
+  m_iClearedStage = params.m_iCurrentStage;
   m_bResultShown = 1;
   m_iResultTick = 1;
   ResetVisibleAdFullReward();

@@ -194,7 +194,9 @@ bool MayLeave(Scene& scene, int shown) {
 void EndGuide(Scene& scene) {
   if (!IsGuided(scene)) return;
   scene.m_iUpgradeGuideStep = 3;
-  if (scene.m_bUITutorialShort != 0 && scene.m_bPause != 0) scene.ResetUIPause();
+  if (scene.m_bUITutorialShort == 0 || scene.m_bPause == 0) return;
+  scene.ResetUIPause();
+  CXMusic::GetInstPtr()->PauseMusic(0);
 }
 
 // A shark battle goes on below the screen: its buttons follow the decks.

@@ -8,9 +8,11 @@
 #include "data/object_names.h"
 #include "platform/input.h"
 #include "support/running_game.h"
+#include "ui/battle/battle_ui.h"
 #include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/item.h"
+#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/sides.h"
 #include "ui/battle/stage.h"
@@ -81,6 +83,16 @@ TEST_F(ItemsTest, TheViewComesBackFromAStruckBase) {
     game.steps(120);
     EXPECT_EQ(camera.m_pTarget, camera.m_pMainCamera[kCameraMap]) << "stays for item " << kind;
   }
+}
+
+TEST_F(ItemsTest, AMessageLeavesAlsoInAPause) {
+  use(ID_COUNTITEM_COOLINGTIME);
+  const auto& popups = GetBattleUI()->m_vecPopUp;
+  ASSERT_FALSE(popups.empty());
+  platform::back();
+  game.steps(200);
+  EXPECT_NE(GetGameUIScene()->m_bPause, 0);
+  EXPECT_TRUE(popups.empty());
 }
 
 TEST_F(ItemsTest, CoolingTimeGivesUnitsWithoutAWait) {

@@ -1,40 +1,16 @@
 #include <gtest/gtest.h>
 
-#include "app/systems.h"
-#include "battle/objects/obj_manager.h"
-#include "battle/objects/render_camera.h"
-#include "battle/units/player.h"
-#include "data/file_io.h"
-#include "platform/input.h"
-#include "render/geometry.h"
-#include "support/running_game.h"
-#include "ui/battle/create_button.h"
-#include "ui/battle/game_ui.h"
-#include "ui/battle/joystick.h"
-#include "ui/battle/scene.h"
-#include "ui/battle/sides.h"
+#include <algorithm>
+
+#include "support/steered_unit.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/item.h"
+#include "ui/battle/popup.h"
 
 namespace {
 
-// A battle in which the player steers the first unit.
-class MapCameraTest : public testing::Test {
+class MapCameraTest : public SteeredUnitTest {
  protected:
-  MapCameraTest() {
-    EXPECT_TRUE(game.startStage());
-    for (int i = 0; i < 300 && IsFightOnHold(); ++i) game.steps(1);
-    CXGameUIBattleCreateButton& button = *GetGameUIScene()->m_vecDeckButtons[0].front();
-    GetGameUIScene()->m_XBattleGAS[0].fGAS = 1000;
-    button.m_XCoolTime.fCharge = button.m_XCoolTime.fMax;
-    game.steps(1);
-    platform::tap(button.m_vPos.x, button.m_vPos.y);
-    game.steps(30);
-    unit = GetObjManager()->m_vecUnits[0].at(0);
-    camera().m_pTarget = camera().m_pMainCamera[kCameraHero] = camera().m_pSaved = unit;
-    game.steps(2);
-    EXPECT_TRUE(GetGameUIJoyStick()->IsControlPlayer(unit));
-  }
-
-  static CXRenderCamera& camera() { return *GetCamera(); }
   bool isFree() { return camera().m_pTarget == camera().m_pMainCamera[kCameraMap]; }
 
   void drag(float from, float y, float way) {
@@ -43,9 +19,6 @@ class MapCameraTest : public testing::Test {
     platform::drag(from + way, y);
     game.steps(1);
   }
-
-  RunningGame game;
-  CXPlayer* unit = nullptr;
 };
 
 TEST_F(MapCameraTest, ADragLeavesTheSteeredUnitForAWhile) {
@@ -61,7 +34,7 @@ TEST_F(MapCameraTest, ADragLeavesTheSteeredUnitForAWhile) {
   EXPECT_TRUE(isFree());
   game.steps(20);
   EXPECT_FALSE(isFree());
-  EXPECT_TRUE(GetGameUIJoyStick()->IsControlPlayer(unit));
+  EXPECT_TRUE(stick().IsControlPlayer(unit));
 }
 
 TEST_F(MapCameraTest, OnlyTheMiddleCountsWhileAUnitIsSteered) {
@@ -72,31 +45,104 @@ TEST_F(MapCameraTest, OnlyTheMiddleCountsWhileAUnitIsSteered) {
 TEST_F(MapCameraTest, APauseLetsGoOfTheStick) {
   platform::press(170, 390);
   game.steps(3);
-  EXPECT_TRUE(GetGameUIJoyStick()->IsControllerPress());
+  EXPECT_TRUE(stick().IsControllerPress());
   platform::back();
   game.steps(2);
   platform::release(170, 390);
   game.steps(2);
   GetGameUIScene()->ResetUIPause();
   game.steps(2);
-  EXPECT_FALSE(GetGameUIJoyStick()->IsControllerPress());
+  EXPECT_FALSE(stick().IsControllerPress());
 }
 
 TEST_F(MapCameraTest, ALetGoUnitFightsByHimselfUntilHeIsTappedAgain) {
   platform::tap(35, 150);  // the red button
   game.steps(40);
-  EXPECT_FALSE(GetGameUIJoyStick()->IsControlPlayer(unit));
-  EXPECT_EQ(GetGameUIJoyStick()->m_bPanelIn, 0);
+  EXPECT_FALSE(stick().IsControlPlayer(unit));
+  EXPECT_EQ(stick().m_bPanelIn, 0);
   const float x = unit->m_vTransform.x;
   game.steps(30);
   EXPECT_NE(unit->m_vTransform.x, x);
 
-  const PVRTVec3 pos = unit->m_vTransform - camera().m_vWorld;
-  const float depth = unit->m_vTransform.z;
-  platform::tap(CXGeometry::PROJ_X(pos.x, depth),
-                CXGeometry::PROJ_Y(pos.y - unit->m_vCollide.y / 2, depth));
+  tapUnit();
+}
+
+// Automatic play comes back from a drag to the unit in front.
+TEST_F(MapCameraTest, TheUnitInFrontIsFollowedAfterADrag) {
+  platform::tap(35, 150);  // let go
+  game.steps(40);
+  platform::tap(1104, 33);  // automatic
+  game.steps(5);
+  drag(500, 300, -40);
+  EXPECT_TRUE(isFree());
+  platform::release(460, 300);
+  game.steps(2);
+  for (int i = 0; i < 120 && isFree(); ++i) game.steps(1);
+  const auto& units = GetObjManager()->m_vecUnits[0];
+  const auto front = std::max_element(units.begin(), units.end(), [](auto* a, auto* b) {
+    return a->m_vTransform.x < b->m_vTransform.x;
+  });
+  ASSERT_NE(front, units.end());
+  EXPECT_EQ(camera().m_pTarget, *front);
+}
+
+// While one thumb steers, the other presses buttons beside the stick and drags over it.
+TEST_F(MapCameraTest, OnlyItsOwnFingerMovesTheStick) {
+  constexpr int kSteering = 1, kOther = 2;
+  platform::press(130, 390, kSteering);
+  game.steps(1);
+  platform::drag(190, 390, kSteering);
+  game.steps(1);
+  const struct {
+    float fromX, fromY, toX, toY;
+  } others[] = {{180, 570, 180, 570}, {300, 500, 90, 400}};
+  for (const auto& other : others) {
+    platform::press(other.fromX, other.fromY, kOther);
+    game.steps(2);
+    platform::drag(other.toX, other.toY, kOther);
+    game.steps(2);
+    platform::release(other.toX, other.toY, kOther);
+    const float x = unit->m_vTransform.x;
+    game.steps(5);
+    EXPECT_TRUE(points(1)) << other.toX;
+    EXPECT_GT(unit->m_vTransform.x, x);
+  }
+  platform::drag(70, 390, kSteering);
+  game.steps(1);
+  EXPECT_TRUE(points(0));
+  platform::release(70, 390, kSteering);
+  game.steps(1);
+  EXPECT_FALSE(stick().IsControllerPress());
+}
+
+// A question lies over the battle while the finger is lifted.
+TEST_F(MapCameraTest, AQuestionLetsGoOfTheStick) {
+  Params().m_iStageKind = 1;  // a mission asks before it pauses
+  platform::press(190, 390);
   game.steps(3);
-  EXPECT_TRUE(GetGameUIJoyStick()->IsControlPlayer(unit));
+  EXPECT_TRUE(stick().IsControllerPress());
+  platform::back();
+  game.steps(3);
+  ASSERT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
+  EXPECT_EQ(GetGameUIScene()->m_bPause, 0);
+  EXPECT_FALSE(stick().IsControllerPress());
+}
+
+TEST_F(MapCameraTest, APowerUpsMessageLeavesTheStickAlone) {
+  GetGameUIScene()->m_pXGameUIItemManager->Add(0, ID_COUNTITEM_COOLINGTIME, 100);
+  platform::press(190, 390, 1);
+  game.steps(2);
+  platform::tap(568, 107);
+  game.steps(2);
+  ASSERT_FALSE(GetBattleUI()->m_vecPopUp.empty());
+  for (int i = 0; i < 150; ++i) {
+    game.steps(1);
+    ASSERT_TRUE(stick().IsControllerPress()) << i;
+  }
+  EXPECT_TRUE(GetBattleUI()->m_vecPopUp.empty());
+  platform::release(190, 390, 1);
+  game.steps(1);
+  EXPECT_FALSE(stick().IsControllerPress());
 }
 
 }  // namespace

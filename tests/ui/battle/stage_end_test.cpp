@@ -1,14 +1,18 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <climits>
 
 #include "app/engine.h"
+#include "app/game_in_buy.h"
 #include "app/music.h"
 #include "app/view_entry.h"
 #include "battle/structures/box.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"
+#include "platform/hostapp.h"
 #include "support/battlefield.h"
+#include "support/running_game.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/stage_layout.h"
 
@@ -100,6 +104,30 @@ TEST_F(StageEndTest, TheNextStageStartsByItself) {
   EXPECT_TRUE(engine.m_pViewEntry->IsNextView());
   EXPECT_EQ(field.params.m_iCurrentStage, 1);
   EXPECT_EQ(field.params.m_iBattleReady, 1);
+}
+
+// An ad follows every third stage that is won, counted by the stage itself: the next one is chosen
+// before the view goes.
+TEST(StageAds, FollowTheStageThatWasWon) {
+  RunningGame game;
+  CXGameInBuy& ads = *CXGameInBuy::GetInstPtr();
+  for (const auto& [index, shown] : {std::pair{5, 0}, {6, 1}}) {
+    GetSave<CXFileIOGame>()->m_iStageProgress[0] = index;
+    ASSERT_TRUE(game.startStage(index));
+    game.steps(10);
+    ads.m_iDisableAds = 0;
+    ads.m_iInitializeAds = 1;
+    GetGameUIStage()->m_bReviewAsked = 1;
+    GetGameUIStage()->m_iStageClearTick = 1;
+    platform::forgetHostCalls();
+    for (int i = 0; i < 1000 && GetView()->IsNextView() == 0; ++i) game.steps(1);
+    game.steps(3);
+    const auto& calls = platform::hostCalls();
+    EXPECT_EQ(std::count_if(calls.begin(), calls.end(),
+                            [](const auto& call) { return call.method == "OnInterstitial"; }),
+              shown)
+        << index;
+  }
 }
 
 TEST_F(StageEndTest, TheRevivalItemBringsTheBaseBackOnce) {
