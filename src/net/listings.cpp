@@ -18,6 +18,7 @@
 #include "platform/log.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/modes/vs_slots.h"
 
 namespace {
 
@@ -55,13 +56,16 @@ XListing ReadListing(const std::string& text, int most, int skipped) {
 
 // --- Opponents of a VS match ---
 
-// Whether a file belongs to the player himself or to whoever has another place of the match.
+// Whether a file belongs to the player himself, to whoever has another place of the match, or to
+// somebody who was chosen for a place, also a hidden one.
 bool IsInMatch(const std::string& file, int slot) {
   const auto isOf = [&file](const std::string& code) { return IsSamePlayer(file, code + ".txt"); };
   if (isOf(GetSave<CXFileIODeviceID>()->m_szGameID)) return true;
-  for (int other = 1; other <= 5; ++other)
-    if (other != slot && (IsSamePlayer(file, Registry().m_strGamePVPUserID[other]) ||
-                          isOf(Registry().m_tGamePVPSavedID[other].strUserID)))
+  const int last = GetLastSlot();
+  for (int other = 1; other < kVSSlots; ++other)
+    if (other != slot &&
+        ((other <= last && IsSamePlayer(file, Registry().m_strGamePVPUserID[other])) ||
+         isOf(Registry().m_tGamePVPSavedID[other].strUserID)))
       return true;
   return false;
 }

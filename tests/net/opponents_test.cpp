@@ -118,6 +118,7 @@ TEST_F(PlayersTest, AShortListingServesAllPlacesOfAMatch) {
 }
 
 TEST_F(PlayersTest, NobodyHasTwoPlacesInAMatch) {
+  GetSave<CXFileIOOptionsExt>()->m_iCombatTeamSize = 3;  // all places
   std::snprintf(GetSave<CXFileIODeviceID>()->m_szGameID, 64, "own7");
   platform::answer("_Read_File.php", 200, "own7.txt/a.txt/b.txt/c.txt/d.txt/e.txt/f.txt/");
   platform::answer(".txt", 200, WriteCloudText(*MakePlayer("Foe")));
@@ -126,6 +127,14 @@ TEST_F(PlayersTest, NobodyHasTwoPlacesInAMatch) {
   std::set<std::string> places(std::begin(Registry().m_strGamePVPUserID) + 1,
                                std::end(Registry().m_strGamePVPUserID));
   EXPECT_EQ(places, (std::set<std::string>{"a.txt", "b.txt", "c.txt", "d.txt", "e.txt"}));
+
+  // With fewer players a match, those of the hidden places can come.
+  for (const int team : {3, 1}) {
+    GetSave<CXFileIOOptionsExt>()->m_iCombatTeamSize = team;
+    std::set<std::string> others;
+    for (int i = 0; i < 100; ++i) others.insert(DrawOpponentFile(1, 0));
+    EXPECT_EQ(others.size(), team == 3 ? 1u : 5u);
+  }
 }
 
 TEST_F(PlayersTest, WhatComesAfterTheLobbyLeavesTheMatchAlone) {

@@ -8,6 +8,7 @@
 #include "app/engine.h"
 #include "app/mouse.h"
 #include "app/music.h"
+#include "app/surface.h"
 #include "app/system_basic.h"
 #include "app/systems.h"
 #include "app/view_entry.h"
@@ -92,7 +93,7 @@ int SwipeDirection(Scene& scene, const XWearerScreen& screen) {
   const PVRTVec2 pos{760 + screen.fShift, 120}, size{250, 280};
   CXButton& figure = scene.m_pButtons[kFigureButton];
   int& swiped = figure.m_iHold;
-  if (GetMouse()->IsTouched(ID_TOUCH_BEGAN, pos, size) == 1) swiped = 0;
+  if (GetMouse()->IsTouched(ID_TOUCH_BEGAN, {0, 0}, CXSurface::GetSize()) == 1) swiped = 0;
   XTouchControl touch;
   if (GetMouse()->IsTouched(ID_TOUCH_MOVED, pos, size, &touch) != 1) return 0;
   const float step = (touch.m_vPos.x - touch.m_vPrevPos.x) * 1.65f;

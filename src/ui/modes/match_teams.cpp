@@ -290,13 +290,14 @@ bool TakeKeptItems(const XMatch& match) {
 void DrawFactoryItems(const XMatch& match) {
   constexpr int kPairs[] = {225, 227, 229, 231};
   constexpr int kFirstDear = 235, kLastDear = 244;
+  const bool kept = TakeKeptItems(match);  // by a first enemy who is kept, not by a new one
   for (int slot = 1; slot <= match.LastSlot(); ++slot) {
     XGameBattleFactoryItem(&items)[128] = Params().m_XBattleFactoryItem[slot];
     if (match.IsPending(slot))
       std::fill(std::begin(items), std::end(items), XGameBattleFactoryItem());
   }
   const int base = match.Grade().iFactory;
-  if (TakeKeptItems(match) || base == 0) return;
+  if (kept || base == 0) return;
   const bool hard = match.iGrade == 2;
   for (int slot = 1; slot <= match.LastSlot() && hard; ++slot)
     for (const int item : kPairs)

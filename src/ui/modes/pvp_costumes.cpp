@@ -1,5 +1,5 @@
-// The costumes of other players' heroes, as lists show them. A costume that a side of the match
-// wears already is taken from there.
+// The costumes of other players' heroes, as lists show them. Lists have sheets of their own: those
+// of a match go with it.
 
 #include <algorithm>
 #include <vector>
@@ -48,9 +48,8 @@ void CXGameUIScene::CreatePVPCostumeList(int hero, int costume) {
     platform::log("Cancel, CreatePVPCostumeList");
     return;
   }
-  if (m_vecPVPCostume.FindCostume(hero, costume) != nullptr || FindWorn(hero, costume) != nullptr)
-    return;
-  m_vecPVPCostume.AddCostume(hero, costume);
+  if (m_vecPVPCostume.FindCostume(hero, costume) == nullptr)
+    m_vecPVPCostume.AddCostume(hero, costume);
 }
 
 void CXGameUIScene::ReleasePVPCostumeList() { m_vecPVPCostume.Release(); }

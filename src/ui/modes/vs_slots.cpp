@@ -198,6 +198,13 @@ void SetSlotFamily(int slot, int family) {
     StoreSave<CXFileIOOptionsExt>();
 }
 
+int GetLastSlot() {
+  const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  const CXGameUIScene* scene = GetGameUIScene();
+  const bool combat = scene != nullptr && scene->m_iBattleCombatmode != 0;
+  return 2 * std::clamp(combat ? options.m_iCombatTeamSize : options.m_iVSTeamSize, 1, 3) - 1;
+}
+
 void EmptySlot(CXGameUIScene& scene, int slot) {
   scene.m_iBattleVSmodeSlot[slot] = 1;
   ClearSlot(slot);

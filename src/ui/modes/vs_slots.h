@@ -6,6 +6,9 @@ class CXGameUIScene;
 // against him.
 inline constexpr int kVSSlots = 6;
 
+// The last place that fights in a match of the chosen team size; those above it are hidden.
+int GetLastSlot();
+
 // The player's choice of family for a place: 4 is random. The player's own follows his deck.
 int GetSlotFamily(int slot);
 void SetSlotFamily(int slot, int family);  // stored at once

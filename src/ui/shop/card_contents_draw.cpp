@@ -139,18 +139,24 @@ void DrawFourHeroes(const XCardPainter& card, const XGameCard& row) {
   }
 }
 
+// How far right of their usual places the amounts stand.
+struct XMoneyShift {
+  float fGold = 0, fGems = 0;
+};
+
 struct XUnitRow {
   int iCard;
   int iFamily;
   int iFirst, iLast;
   int iHeading;
   int iLocked;  // text while the family can't be used yet
+  XMoneyShift shift;
 };
 constexpr XUnitRow kUnitRows[] = {
-    {kCardAllHeroes, kHeroes, 32, 52, 28, 0},
-    {kCardStart, kHeroes, 3, 20, 31, 0},
-    {kCardDroids, kDroids, 0, 9, 32, 36},
-    {kCardBugs, kBugs, 0, 9, 33, 37},
+    {kCardAllHeroes, kHeroes, 32, 52, 28, 0, {-30, 0}},
+    {kCardStart, kHeroes, 3, 20, 31, 0, {70, 20}},
+    {kCardDroids, kDroids, 0, 9, 32, 36, {70, 20}},
+    {kCardBugs, kBugs, 0, 9, 33, 37, {70, 20}},
 };
 
 bool IsInPack(const XUnitRow& row, int unit) {
@@ -239,10 +245,12 @@ void DrawSuit(const XCardPainter& card, int element) {
   DrawLevel(card, GetPackSuitLevel(element), 25, 90, 30);
 }
 
-void DrawMoney(const XCardPainter& card, int icon, float amount, float y) {
+enum MoneyIcon { kGoldIcon = 0, kGemsIcon = 1 };
+
+void DrawMoney(const XCardPainter& card, MoneyIcon icon, float amount, const PVRTVec2& at) {
   if (amount == 0) return;
-  card.Icon(7, icon, -70, y, 0.5f);
-  card.Write("+" + CXSystemFiles::GetComma(static_cast<std::uint64_t>(amount)), -45, y, 35,
+  card.Icon(7, icon, at.x, at.y, icon == kGoldIcon ? 0.7f : 0.5f);
+  card.Write("+" + CXSystemFiles::GetComma(static_cast<std::uint64_t>(amount)), at.x + 25, at.y, 35,
              g_vColorWhite, ID_FONT_BOLD, TextHAlignment::left);
 }
 
@@ -275,6 +283,7 @@ void DrawCardContents(const XCardPainter& card) {
   if (row.iSuit != 0) DrawSuit(card, row.iSuit);
   if (card.iCard == kCardDevils || card.iCard == kCardBeginner) return;
   const PVRTVec2& money = g_vGamePackGemsGold[GetMoneyRow(card.iCard)];
-  DrawMoney(card, 0, money.y, money.x != 0 ? 122 : 145);
-  DrawMoney(card, 1, money.x, 150);
+  const XMoneyShift shift = units != std::end(kUnitRows) ? units->shift : XMoneyShift{};
+  DrawMoney(card, kGoldIcon, money.y, {-70 + shift.fGold, money.x != 0 ? 122 : 145});
+  DrawMoney(card, kGemsIcon, money.x, {-70 + shift.fGems, 150});
 }

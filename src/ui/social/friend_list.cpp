@@ -89,7 +89,7 @@ void Build(Scene& scene) {
 void Close(Scene& scene) {
   const auto& friends = scene.m_plRanking[kFriends];
   const bool seated = std::any_of(friends.begin(), friends.end(), [](const auto& player) {
-    return FindSeat(player->m_strUserID) != 0;
+    return FindShownSeat(player->m_strUserID) != 0;
   });
   StopFetching(kWindow);
   scene.m_pvListMotion[kWindow.iScroll] = {0, 0, 0};
@@ -152,7 +152,7 @@ bool PressRow(Scene& scene, const XPlayerRow& row) {
 
 void DrawRow(Scene& scene, const XPlayerRow& row) {
   const CXGameUIGameServer& player = row.player;
-  const bool seated = FindSeat(player.m_strUserID) != 0;
+  const bool seated = FindShownSeat(player.m_strUserID) != 0;
   const bool isNew = IsSamePlayer(scene.m_strFriendFocus, player.m_strUserID);
   const bool grey = IsOutOfChoice(scene, player);
   DrawPlayerRow(scene, row,

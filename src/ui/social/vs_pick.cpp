@@ -26,23 +26,28 @@ int FindSeat(const std::string& code) {
   return 0;
 }
 
+int FindShownSeat(const std::string& code) {
+  const int seat = FindSeat(code);
+  return seat <= GetLastSlot() ? seat : 0;
+}
+
 bool IsTaken(const CXGameUIScene& scene, const CXGameUIGameServer& player) {
-  return IsPicked(scene, player) || FindSeat(player.m_strUserID) != 0;
+  return IsPicked(scene, player) || FindShownSeat(player.m_strUserID) != 0;
 }
 
 bool IsOutOfChoice(const CXGameUIScene& scene, const CXGameUIGameServer& player) {
   return scene.m_pPVPFriendsPick != nullptr ? !IsPicked(scene, player)
-                                            : FindSeat(player.m_strUserID) != 0;
+                                            : FindShownSeat(player.m_strUserID) != 0;
 }
 
 bool IsChosen(const CXGameUIScene& scene, const CXGameUIGameServer& player) {
   return scene.m_pPVPFriendsPick != nullptr
              ? IsPicked(scene, player)
-             : FindSeat(player.m_strUserID) == scene.m_iPVPFriendsSlot;
+             : FindShownSeat(player.m_strUserID) == scene.m_iPVPFriendsSlot;
 }
 
 void PressPick(CXGameUIScene& scene, const CXGameUIGameServer& player) {
-  const int seat = FindSeat(player.m_strUserID);
+  const int seat = FindShownSeat(player.m_strUserID);
   const bool letGo = seat == 0 && IsPicked(scene, player);
   const bool picks = seat == 0 && !letGo;
   CXMusic::OnPlayWave(picks ? 100 : 101);
@@ -50,6 +55,8 @@ void PressPick(CXGameUIScene& scene, const CXGameUIGameServer& player) {
   if (letGo) return;
   const int place = picks ? scene.m_iPVPFriendsSlot : seat;
   scene.SetBattleVSmodeMatch();
+  if (const int hidden = FindSeat(player.m_strUserID); picks && hidden != 0)
+    scene.SetBattleVSmodeEach(hidden, -1);  // nobody sits twice in a larger match
   scene.SetBattleVSmodeEach(place, kOpponentListing + place);
 }
 

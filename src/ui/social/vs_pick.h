@@ -10,6 +10,8 @@ class CXGameUIScene;
 
 // The place in which this player sits; 0: none.
 int FindSeat(const std::string& code);
+// The same, but a place that the chosen team size hides doesn't count.
+int FindShownSeat(const std::string& code);
 
 // He is picked, or sits in the match already.
 bool IsTaken(const CXGameUIScene& scene, const CXGameUIGameServer& player);

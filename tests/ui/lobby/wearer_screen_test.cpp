@@ -14,15 +14,15 @@ constexpr int kSuit = 100148, kWalker = 140001;
 
 class WearerScreenTest : public EquipScreensTest {
  protected:
-  // Over the shown unit
-  void swipe(float way, int frames = 1) {
-    platform::press(880, 250);
+  // Over the shown unit, or from beside it
+  void swipe(float way, int frames = 1, float from = 880) {
+    platform::press(from, 250);
     game.steps(1);
     for (int i = 1; i <= frames; ++i) {
-      platform::drag(880 + way * static_cast<float>(i) / static_cast<float>(frames), 250);
+      platform::drag(from + way * static_cast<float>(i) / static_cast<float>(frames), 250);
       game.steps(1);
     }
-    platform::release(880 + way, 250);
+    platform::release(from + way, 250);
     game.steps(2);
   }
   static int shown(int family) { return scene().m_iSelectID[family]; }
@@ -78,6 +78,10 @@ TEST_F(WearerScreenTest, ArrowsAndSwipesStepThroughTheOwnedUnits) {
   EXPECT_EQ(shown(kHeroes), owned[0]);
   tap(986, 270);
   EXPECT_EQ(shown(kHeroes), owned[1]);
+  for (const int unit : {2, 3}) {
+    swipe(-200, 2, 1100);
+    EXPECT_EQ(shown(kHeroes), owned[unit]);
+  }
   EXPECT_GE(scene().m_iMenuSuits, 3);
 
   scene().m_iHeroTab = kDroids;  // whoever owns none looks at all of them

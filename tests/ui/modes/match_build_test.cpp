@@ -198,6 +198,19 @@ TEST_F(MatchBuildTest, ChancesHoldOverManyMatches) {
   }
 }
 
+// The first enemy has his own items, not those of an ally whom the player has chosen.
+TEST_F(MatchBuildTest, AKeptAllysItemsAreNoEnemys) {
+  constexpr int kAlly = 2, kHard = 2;
+  Build(kHeroes, kHeroes, kHard, 2);
+  ASSERT_EQ(GetMatchGrade(), kHard);
+  Registry().m_tGamePVPSavedID[kAlly].strUserID = "Ally";
+  for (XGameBattleFactoryItem& item : Params().m_XBattleFactoryItemSaved[kAlly]) item.iLV = 1;
+  scene().m_iBattleVSmodeSlot[kAlly] = 0;
+  BuildMatch(scene(), DrawMatchBands());
+  for (const XGameBattleFactoryItem& item : Params().m_XBattleFactoryItem[1])
+    EXPECT_EQ(item.iLV, 0);
+}
+
 TEST_F(MatchBuildTest, ABeginnerMeetsSomebodyAndASavedDifficultyMayBeWrong) {
   for (XPlayerLevelIO& hero : GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes]) hero = {};
   for (const int grade : {0, 7, -1})

@@ -135,7 +135,7 @@ void MarkFreeGems(XElementDraw& draw) { DrawBadge(draw, draw.scene.m_iFreeReward
 void PlaceFreeGems(XElementDraw& draw) {
   const CXRenderCamera* camera = GetCamera();
   const CXPlayer* unit = camera != nullptr ? camera->m_pSaved : nullptr;
-  const bool compact = unit != nullptr && unit->m_fHP != 0;
+  const bool compact = unit != nullptr && unit->m_fHP != 0 && camera->m_bControlView != 0;
   draw.element.m_vPos = compact ? PVRTVec3{355, 95, 0} : PVRTVec3{70, 120, 0};
   const float scale = compact ? 0.8f : 1;
   draw.element.m_vScale = {scale, scale, scale};
