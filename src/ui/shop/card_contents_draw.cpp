@@ -249,9 +249,10 @@ enum MoneyIcon { kGoldIcon = 0, kGemsIcon = 1 };
 
 void DrawMoney(const XCardPainter& card, MoneyIcon icon, float amount, const PVRTVec2& at) {
   if (amount == 0) return;
-  card.Icon(7, icon, at.x, at.y, icon == kGoldIcon ? 0.7f : 0.5f);
-  card.Write("+" + CXSystemFiles::GetComma(static_cast<std::uint64_t>(amount)), at.x + 25, at.y, 35,
-             g_vColorWhite, ID_FONT_BOLD, TextHAlignment::left);
+  const float scale = icon == kGoldIcon ? 0.7f : 0.5f;
+  card.Icon(7, icon, at.x, at.y, scale);
+  card.Write("+" + CXSystemFiles::GetComma(static_cast<std::uint64_t>(amount)),
+             at.x + 7 + 36 * scale, at.y, 35, g_vColorWhite, ID_FONT_BOLD, TextHAlignment::left);
 }
 
 // The rows of the money table go by product; two cards have theirs at its end.
@@ -285,5 +286,5 @@ void DrawCardContents(const XCardPainter& card) {
   const PVRTVec2& money = g_vGamePackGemsGold[GetMoneyRow(card.iCard)];
   const XMoneyShift shift = units != std::end(kUnitRows) ? units->shift : XMoneyShift{};
   DrawMoney(card, kGoldIcon, money.y, {-70 + shift.fGold, money.x != 0 ? 122 : 145});
-  DrawMoney(card, kGemsIcon, money.x, {-70 + shift.fGems, 150});
+  DrawMoney(card, kGemsIcon, money.x, {-70 + shift.fGems, money.y != 0 ? 156 : 150});
 }
