@@ -10,6 +10,7 @@
 #include "app/system_basic.h"
 #include "app/view_entry.h"
 #include "data/file_io.h"
+#include "net/cloud_fields.h"
 #include "net/network.h"
 #include "net/request_table.h"
 #include "platform/log.h"
@@ -48,6 +49,7 @@ void Tell(CCNetwork& network, const std::string& text, int style = 0) {
 XGameServerUpdate SameFile(const XReply& reply) {
   XGameServerUpdate update;
   update.m_iSendMode = 1;
+  update.m_nInfo = reply.update.m_nInfo;
   const std::string code = reply.strFile.substr(0, reply.strFile.rfind('.'));
   code.copy(update.m_szName, sizeof update.m_szName - 1);
   return update;
@@ -76,14 +78,27 @@ void ShowBackupCode(CCNetwork& network, const XReply& reply) {
        1);
 }
 
+void AskForRestore() {
+  constexpr int kFetch = 22;
+  GiveUpRestore();
+  if (const CCNetwork* network = GetNetwork()) SendNow(kFetch, {.m_nInfo = network->m_nRestore});
+}
+
+void GiveUpRestore() {
+  if (CCNetwork* network = GetNetwork()) ++network->m_nRestore;
+}
+
 void EndRestore(CCNetwork& network, const XReply& reply) {
+  if (reply.update.m_nInfo != network.m_nRestore) return;
   const XBackupFolder& folder =
       *std::find_if(std::begin(kFolders), std::end(kFolders),
                     [&](const XBackupFolder& row) { return row.iFetch == reply.iID; });
   const XGameServerUpdate update = SameFile(reply);
   if (reply.bAccepted) {
     CloseCodeBox();
-    network.OnPost(folder.iDelete, &update);
+    // Half a backup leaves the whole one where it is: the same code works again.
+    if (FindLastField(reply.strText) == XCloudField::kNewDeck02)
+      network.OnPost(folder.iDelete, &update);
     return Tell(network, GameText(kTexts, kRestored));
   }
   network.m_XNetworkValue[reply.iID].Reset();

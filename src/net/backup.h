@@ -7,6 +7,11 @@ class CCNetwork;
 // replace the player's last one.
 bool HasProgress();
 
+// Asks for the backup of the typed code. The reply counts until another one is asked for, or until
+// the player thinks better of it.
+void AskForRestore();
+void GiveUpRestore();
+
 // What follows the requests of backups; each may have failed.
 void ShowBackupCode(CCNetwork& network, const XReply& reply);
 void EndRestore(CCNetwork& network, const XReply& reply);

@@ -9,6 +9,7 @@
 #include "data/game_singletons.h"
 #include "net/cloud_save.h"
 #include "net/network.h"
+#include "net/request_table.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 
@@ -159,10 +160,12 @@ XRestored RestoreProgress(const std::string& text) {
   return stored ? XRestored::kStored : XRestored::kNotStored;
 }
 
-bool CCNetwork::OnDownloadGameDownloadData(const std::string& text) {
-  return RestoreProgress(text) == XRestored::kStored;
+// What breaks off is no backup: it would leave the player with a part of his game.
+bool CCNetwork::OnDownloadGameDownloadData(const XReply& reply) {
+  if (reply.update.m_nInfo != m_nRestore || IsBrokenOff(reply.strText)) return false;
+  return RestoreProgress(reply.strText) == XRestored::kStored;
 }
 
-bool CCNetwork::OnDownloadGameDownloadData02(const std::string& text) {
-  return OnDownloadGameDownloadData(text);
+bool CCNetwork::OnDownloadGameDownloadData02(const XReply& reply) {
+  return OnDownloadGameDownloadData(reply);
 }

@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <iterator>
 #include <limits>
+#include <memory>
 
 #include "data/tokens.h"
 #include "net/cloud_fields.h"
@@ -307,6 +308,12 @@ XCloudField ReadCloudText(std::string_view text, XGameUploadDatas& player, XClou
                           const XCloudHook& hook) {
   return Reader(text, player, last, hook).Read();
 }
+
+XCloudField FindLastField(std::string_view text) {
+  return ReadCloudText(text, *std::make_unique<XGameUploadDatas>(), kNewDeck02);
+}
+
+bool IsBrokenOff(std::string_view text) { return !text.ends_with('\n'); }
 
 void AddCloudRow(const XCloudRow& row, XGameUploadDatas& part, XGameUploadDatas& whole) {
   const XCloudTuple from = GetCloudTuple(row.eField, row.iIndex, part);

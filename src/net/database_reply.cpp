@@ -59,7 +59,7 @@ void CCNetwork::OnFinishedGameDB(int id, const platform::Response& response) {
   const XDatabaseRow* row = FindDatabaseRow(id);
   if (row == nullptr || row->pParser == nullptr || row->pParser == ReadUpdate) return;
   XGameNetworkValue& slot = m_XNetworkValue[id];
-  const std::string text = GetResponseData(response, true);
+  const std::string text = GetResponseData(response);
   const bool sound = !text.empty() && text.size() <= kLongest;
   if (!sound && id == kFindNickname) EndNicknameSearch();
   // A parser may send the same request again: the slot is the old one's until it is told.

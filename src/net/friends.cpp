@@ -13,6 +13,7 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/tokens.h"
+#include "net/cloud_fields.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
 #include "net/request_table.h"
@@ -67,10 +68,13 @@ bool SearchFolder(CCNetwork& network, const XReply& reply, const std::string& co
 
 // --- Players ---
 
-// Files are named by their players' codes. Null for a file that holds another player, or none.
+// Files are named by their players' codes. Null for a file that holds another player, or none, and
+// for one that has broken off: the friend would be left without an army.
 std::unique_ptr<XGameUploadDatas> ReadFriend(const XReply& reply) {
   auto player = std::make_unique<XGameUploadDatas>();
-  const bool isPlayer = CCNetwork::SetUserIDGamePVP(reply.strText, *player) &&
+  const bool isWhole =
+      !IsBrokenOff(reply.strText) && FindLastField(reply.strText) >= XCloudField::kDeckHeroes;
+  const bool isPlayer = isWhole && CCNetwork::SetUserIDGamePVP(reply.strText, *player) &&
                         IsSamePlayer(player->strUserID + ".txt", reply.strFile);
   return isPlayer ? std::move(player) : nullptr;
 }

@@ -2,11 +2,15 @@
 // added to the player's own. Players' gifts to each other end behind gold, gems and black stones.
 
 #include <algorithm>
+#include <array>
 #include <climits>
 #include <cstdint>
+#include <cstring>
 #include <memory>
+#include <utility>
 #include <vector>
 
+#include "app/engine.h"
 #include "app/system_files.h"
 #include "data/constants.h"
 #include "data/file_io.h"
@@ -18,6 +22,7 @@
 #include "net/request_table.h"
 #include "platform/clock.h"
 #include "platform/device.h"
+#include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
@@ -37,31 +42,65 @@ int GetDelete(int id) {
   return id == 16 ? 129 : 0;
 }
 
+// --- Gifts that were paid, but whose files may still lie on the server ---
+
+// They begin their record: the server's gift, then the one of another player.
+using XPaidGifts = std::array<std::uint64_t, 2>;
+static_assert(sizeof(XPaidGifts) <= sizeof(CXFileIOGameGiftServer));
+
+XPaidGifts ReadPaidGifts() {
+  XPaidGifts paid;
+  std::memcpy(paid.data(), GetSave<CXFileIOGameGiftServer>(), sizeof paid);
+  return paid;
+}
+
+// By the request for the gift, or by that which deletes it
+size_t GetFolder(int id) { return id == 16 || id == 129 ? 1 : 0; }
+
+// Tells texts apart; never 0.
+std::uint64_t GetMark(const std::string& text) {
+  constexpr std::uint64_t kStart = 14695981039346656037u, kPrime = 1099511628211u;
+  std::uint64_t mark = kStart;
+  for (const unsigned char letter : text) mark = (mark ^ letter) * kPrime;
+  return mark | 1;
+}
+
+bool IsPaid(const XReply& reply) {
+  return ReadPaidGifts()[GetFolder(reply.iID)] == GetMark(reply.strText);
+}
+
+void MarkPaid(int id, std::uint64_t mark) {
+  XPaidGifts paid = ReadPaidGifts();
+  if (std::exchange(paid[GetFolder(id)], mark) == mark) return;
+  std::memcpy(static_cast<void*>(GetSave<CXFileIOGameGiftServer>()), paid.data(), sizeof paid);
+  StoreSave<CXFileIOGameGiftServer>();
+}
+
 // A gift on its way from its text into the saves.
 class XGiftText {
  public:
-  explicit XGiftText(const std::string& text) {
+  explicit XGiftText(const std::string& text) : m_bBrokenOff(IsBrokenOff(text)) {
     TakeProgress(m_player);
     m_player.iProgressShared = Registry().m_iSeasonStageValue;
     m_eReached =
         ReadCloudText(text, m_gift, kNewDeck02, [this](const XCloudRow& row) { return Take(row); });
   }
 
-  // Anything may come in place of a gift: it has a name and five numbers.
-  bool IsGift() const { return m_eReached >= kBlackStone; }
+  // Anything may come in place of a gift: it has a name and five numbers. Of a longer one that has
+  // broken off the rest would be lost.
+  bool IsGift() const {
+    return m_eReached == kBlackStone || (m_eReached > kBlackStone && !m_bBrokenOff);
+  }
   void QueueMoney(int type, int64_t least) const;
   void AddProgress();
-  // A short gift does so only by the units of a game pack: their sheets are not loaded.
-  bool ChangesView() const {
-    return m_gift.iVersion != 0 || (m_bChangesView && m_eReached != kBlackStone);
-  }
+  bool ChangesView() const;
 
  private:
   bool Take(const XCloudRow& row);
   void OwnCostume(int hero);
   void AddCounters() const;
   void AddDecks() const;
-  void FlyNewShip();
+  void FlyNewShip() const;
   void SpareBigSpender() const;
   void StartOffers() const;
   void AddGamePack() const;
@@ -71,7 +110,8 @@ class XGiftText {
   XGameUploadDatas m_player;  // what the player has, and the gift's units and items with it
   std::vector<XCloudRow> m_rows;
   int m_iNewShip = 0;
-  bool m_bChangesView = false;
+  bool m_bNewCostume = false;
+  bool m_bBrokenOff;
 };
 
 bool XGiftText::Take(const XCloudRow& row) {
@@ -110,7 +150,15 @@ void XGiftText::OwnCostume(int hero) {
   if (m_gift.tCostumeID[hero].fValue == 0) return;
   m_player.tCostumeID[hero] = m_gift.tCostumeID[hero];
   for (int costume : {0, 1}) m_player.tCostumeEquip[hero].XCostume[costume].bBuy = 1;
-  m_bChangesView = true;
+  m_bNewCostume = true;
+}
+
+// A short gift does so only by the units of a game pack: their sheets are not loaded.
+bool XGiftText::ChangesView() const {
+  if (m_gift.iVersion != 0 || m_eReached == kBlackStone) return m_gift.iVersion != 0;
+  return m_bNewCostume || m_iNewShip != 0 || m_gift.iProgress != 0 || m_gift.iPointBest != 0 ||
+         m_gift.iProgressShared != 0 || m_gift.iOptionsExtEntry17 != 0 || m_gift.uiParam00 != 0 ||
+         m_gift.iOptionsExt32 != 0;
 }
 
 void XGiftText::QueueMoney(int type, int64_t least) const {
@@ -127,9 +175,6 @@ void XGiftText::AddProgress() {
   constexpr int kMostStages = 999;
   AddTo(GetClearedStages(), std::min(m_gift.iProgress, kMostStages));
   AddCounters();
-  m_bChangesView = m_bChangesView || m_gift.iProgress != 0 || m_gift.iPointBest != 0 ||
-                   m_gift.iProgressShared != 0 || m_gift.iOptionsExtEntry17 != 0 ||
-                   m_gift.uiParam00 != 0 || m_gift.iOptionsExt32 != 0;
   for (const XCloudRow& row : m_rows) RaiseLevelCap(row, m_player);
   ApplyProgress(m_player);
   AddDecks();
@@ -158,10 +203,8 @@ void XGiftText::AddDecks() const {
   counters.m_iNewDeckStage = std::max(counters.m_iNewDeckStage, 3);
 }
 
-void XGiftText::FlyNewShip() {
-  if (m_iNewShip == 0) return;
-  GetSave<CXFileIOBattleShip>()->m_iShipIndex = m_iNewShip;
-  m_bChangesView = true;
+void XGiftText::FlyNewShip() const {
+  if (m_iNewShip != 0) GetSave<CXFileIOBattleShip>()->m_iShipIndex = m_iNewShip;
 }
 
 // A large gift makes up for what a player has paid: he sees no ads.
@@ -211,8 +254,11 @@ void RestoreGamePack(int pack) {
 bool CCNetwork::OnDownloadGameGiftServer(const XReply& reply) {
   CXGameUIScene* scene = GetGameUIScene();
   if (scene == nullptr) return false;
+  if (IsPaid(reply)) return true;
   const auto gift = std::make_unique<XGiftText>(reply.strText);
   if (!gift->IsGift()) return false;
+  m_bGiftWaits = scene->m_iBattleTick != 0 && gift->ChangesView();  // it would end the battle
+  if (m_bGiftWaits) return false;
   const bool atStart = reply.update.m_vValue.x >= 1;
   if (atStart && scene->m_iGameServerGift == 0) scene->m_bGameServerGiftHold = 1;
   gift->QueueMoney(kFromServer, INT_MIN);
@@ -228,11 +274,18 @@ bool CCNetwork::OnDownloadGameGiftServer(const XReply& reply) {
 bool CCNetwork::OnDownloadGameGiftPVP(const XReply& reply) {
   CXGameUIScene* scene = GetGameUIScene();
   if (scene == nullptr) return false;
+  if (IsPaid(reply)) return true;
   const auto gift = std::make_unique<XGiftText>(reply.strText);
   if (!gift->IsGift()) return false;
   gift->QueueMoney(kFromPlayer, 0);
   scene->OnSetGameGift();
   return StoreSave<CXFileIOGameGift>();
+}
+
+void AskForWaitingGift() {
+  constexpr int kGift = 15;
+  CCNetwork* network = GetNetwork();
+  if (network != nullptr && std::exchange(network->m_bGiftWaits, false)) SendNow(kGift);
 }
 
 bool IsGiftOnItsWay(const CCNetwork& network, int id) {
@@ -243,6 +296,17 @@ bool IsGiftOnItsWay(const CCNetwork& network, int id) {
 
 // A file that was taken must not come again; any other one waits.
 void DeleteGift(CCNetwork& network, const XReply& reply) {
-  if (!reply.bAccepted) return network.m_XNetworkValue[reply.iID].Reset();
-  SendNow(GetDelete(reply.iID));
+  constexpr int kNotFound = 404;
+  if (reply.bAccepted) {
+    MarkPaid(reply.iID, GetMark(reply.strText));
+    return SendNow(GetDelete(reply.iID));
+  }
+  network.m_XNetworkValue[reply.iID].Reset();
+  if (reply.iStatus == kNotFound) MarkPaid(reply.iID, 0);
+}
+
+// Until the server has answered, the same file is the same gift. Later on it is another one.
+void ForgetPaidGift(CCNetwork& /*network*/, const XReply& reply) {
+  platform::log("CCNetwork::OnFinishedPostGameGift%sDelete", reply.iID == 129 ? "PVP" : "");
+  if (reply.bAccepted) MarkPaid(reply.iID, 0);
 }

@@ -71,7 +71,7 @@ bool IsInMatch(const std::string& file, int slot) {
 }
 
 void ChooseOpponent(CCNetwork& network, int slot) {
-  if (!Registry().m_tGamePVPSavedID[slot].strUserID.empty()) return;  // he was chosen by name
+  if (IsPlaceKept(slot)) return;
   Registry().m_tGamePVPUploadDatas[slot] = *std::make_unique<XGameUploadDatas>();
   Registry().m_strGamePVPUserID[slot] = DrawOpponentFile(slot, slot - 1);
   network.OnSend(kOpponentListing + slot);
@@ -169,7 +169,7 @@ bool CCNetwork::OnDownloadReadGameShark(const std::string& text) {
 }
 
 void FetchVSPlayers(CCNetwork& network, const XReply& reply) {
-  platform::log("CCNetwork::OnFinishedPostGamePVPData");
+  network.OnScoreStored(reply);
   if (reply.bAccepted) AskForListing(30, 2000, 1000);
 }
 

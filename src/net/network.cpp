@@ -19,11 +19,6 @@ namespace {
 constexpr int kLastMap = 4;  // requests up to this one hold up the loading of a view
 constexpr int kAutomaticCopy = 120;
 
-bool IsOnline() {
-  auto* buy = CXGameInBuy::GetInstPtr();
-  return buy != nullptr && buy->IsConnectedNetwork() != 0;
-}
-
 const char* GetTag(bool post, const XGameServerUpdate& update) {
   if (post) return "post response";
   return update.m_iSendMode == 1 ? "db response immediate" : "db response";
@@ -55,6 +50,11 @@ void Prepare(platform::Request& request, const XRequestRow& row, const std::stri
 }
 
 }  // namespace
+
+bool CCNetwork::IsOnline() {
+  auto* buy = CXGameInBuy::GetInstPtr();
+  return buy != nullptr && buy->IsConnectedNetwork() != 0;
+}
 
 void CCNetwork::Reset() {
   m_iPendingCount = 0;
@@ -88,8 +88,8 @@ void CCNetwork::OnSend(int id, const XGameServerUpdate* params) {
 void CCNetwork::OnPost(int id, const XGameServerUpdate* params) {
   constexpr int kPostVSPlayer = 124;
   if (id < kFirstPost || id >= kRequests || (id == kAutomaticCopy && !HasProgress())) return;
-  if (id == kPostVSPlayer && params != nullptr && IsOnline() && !IsScoreKnown())
-    PostAfterScore(*params);
+  if (id == kPostVSPlayer && params != nullptr)
+    PostVSPlayer(*params);
   else
     Start(id, params);
 }
@@ -111,22 +111,19 @@ void AskForFile(int id, const std::string& name, int select) {
   SendNow(id, std::move(update));
 }
 
-void PostScore(float score, int select) {
-  constexpr int kPostVSPlayer = 124;
-  SendNow(kPostVSPlayer, {.m_iSelect = select, .m_vValue = {score, 0, 0}});
-}
-
 // Without a connection nothing is touched. A request without a row leaves its slot busy.
 void CCNetwork::Start(int id, const XGameServerUpdate* params) {
   if (!IsOnline()) return;
   XGameNetworkValue& slot = m_XNetworkValue[id];
   slot.m_iBusy = 1;
   slot.m_iDone = 0;
+  slot.m_iNumber = ++m_iLastNumber;
   const XRequestRow* row = FindRequest(id, params);
   if (row == nullptr) return;
 
   XReply reply;
   reply.iID = id;
+  reply.iNumber = slot.m_iNumber;
   if (params != nullptr) reply.update = *params;
   reply.strFile = GetRequestFile(*row, params);
   slot.m_iSelect = reply.update.m_iSelect;
@@ -140,26 +137,28 @@ void CCNetwork::Start(int id, const XGameServerUpdate* params) {
   Prepare(request, *row, reply.strFile, params);
   request.done = [reply](const platform::Response& response) {
     XReply finished = reply;
-    finished.iStatus = response.ok ? response.status : 0;  // one that broke off is none
-    finished.strText = GetResponseData(response, finished.iID < kFirstPost);
+    finished.strText = GetResponseData(response);
+    finished.iStatus = GetResponseStatus(response);
     if (CCNetwork* network = GetNetwork()) network->OnFinished(finished);
   };
   platform::send(std::move(request));
 }
 
 // The slot is free before anything else runs: parser and follow-up may send the same request again.
+// A reply for which nobody waits any more, or which a later request has overtaken, leaves it alone.
 void CCNetwork::OnFinished(XReply& reply) {
   const XRequestRow& row = *FindRequest(reply.iID, &reply.update);
   XGameNetworkValue& slot = m_XNetworkValue[reply.iID];
   auto* marks = GetContentsType(reply);
   if (marks != nullptr && !marks->empty()) marks->pop_back();
-  slot.m_iBusy = 0;
+  const auto isAwaited = [&] { return slot.m_iNumber == reply.iNumber; };
+  if (isAwaited()) slot.m_iBusy = 0;
   if (reply.strText.empty())
     Error(reply);
   else
     reply.bAccepted = row.pParser == nullptr || row.pParser(*this, reply);
   if (reply.bAccepted) {
-    slot.m_iDone = 1;
+    if (isAwaited()) slot.m_iDone = 1;
     if (reply.iID <= kLastMap) --m_iPendingCount;
   }
   if (row.pFollowUp != nullptr) row.pFollowUp(*this, reply);

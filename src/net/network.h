@@ -1,6 +1,8 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -17,6 +19,7 @@ struct XGameNetworkValue {
   int m_iDone = 0;         // the last reply was accepted
   int m_iSelect = 0;       // the selector that it was sent with
   int m_iValue = 0;        // 33: spellings of the name tried so far
+  int m_iNumber = 0;       // of the request that all this is about
   char m_szName[64] = {};  // 70, 105: the name that was found
 };
 
@@ -84,8 +87,8 @@ class CCNetwork : public platform::Node {
 
   // Players' progress (cloud_save.cpp, backup.cpp, gifts.cpp). A text that is none changes nothing.
   static bool SetUserIDGamePVP(const std::string& text, XGameUploadDatas& player);
-  bool OnDownloadGameDownloadData(const std::string& text);    // restores the player's own saves
-  bool OnDownloadGameDownloadData02(const std::string& text);  // the second folder of backups
+  bool OnDownloadGameDownloadData(const XReply& reply);    // restores the player's own saves
+  bool OnDownloadGameDownloadData02(const XReply& reply);  // the second folder of backups
   bool OnDownloadGameGiftServer(const XReply& reply);
   bool OnDownloadGameGiftPVP(const XReply& reply);
   // Listings of players' files, which ask for the files (listings.cpp)
@@ -99,6 +102,8 @@ class CCNetwork : public platform::Node {
   bool OnDownloadUserIDGameShark(const XReply& reply);
   bool OnDownloadUserIDMyShark(const XReply& reply);
   // The player's own VS score (vs_score.cpp)
+  void AskForOwnScore();
+  void OnScoreStored(const XReply& reply);
   bool OnDownloadUserIDMyPVP(const XReply& reply);
   void OnScoreAnswered(const XReply& reply);  // his file came, or failed to
   // Friends: a search through three folders, and the refresh of a listed one (friends.cpp)
@@ -116,6 +121,8 @@ class CCNetwork : public platform::Node {
   int m_iPendingCount = 0;    // downloads under way
   int m_iLoadingCount = 0;    // polls of the loading since the view started
   int m_iLoadingTimeOut = 0;  // loading no longer waits
+  uint64_t m_nRestore = 0;    // the restore that the player waits for (backup.h)
+  bool m_bGiftWaits = false;  // on the server, for the end of the battle
   int m_iVSmodeEachID = 0;    // 25 to 29: the next VS listing renews that opponent only
   // Lists that are on their way: [0] VS players, [1] shark players
   std::array<std::vector<int>, 2> m_vecContentsType;
@@ -127,10 +134,14 @@ class CCNetwork : public platform::Node {
   void Error(const XReply& reply);  // reply.cpp: frees the screens that wait for a failed request
   void RetryFriend(const XReply& reply);
   void GoOnSearching(const XReply& reply);  // friends.cpp: a folder listed nothing
+  static bool IsOnline();
   bool IsScoreKnown() const;
+  void PostVSPlayer(XGameServerUpdate upload);
   void PostAfterScore(const XGameServerUpdate& upload);
   std::vector<int>* GetContentsType(const XReply& reply);  // null for most requests
 
-  std::string m_strScoreOf;  // the code whose VS score is known
+  int m_iLastNumber = 0;
+  std::string m_strScoreOf;                // the code whose VS score is known
+  std::optional<uint64_t> m_nStoredScore;  // what his file holds, when that is certain
   std::vector<XGameServerUpdate> m_vecUploadsForScore;
 };

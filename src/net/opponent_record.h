@@ -89,3 +89,6 @@ std::string DrawOpponentFile(int slot, int part);
 // The scene while a lobby prepares a match, else null. A battle reads the armies of its sides from
 // where the lobby put them: replies that come late must leave them alone.
 CXGameUIScene* GetOpenLobby();
+// Whether the open lobby keeps this place for somebody, whom chance must not replace. Who is kept
+// for VS matches has no place in a combat match.
+bool IsPlaceKept(int slot);

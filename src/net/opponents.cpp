@@ -193,14 +193,20 @@ CXGameUIScene* GetOpenLobby() {
   return scene->m_iGameModePVPStep != 0 || scene->m_iBattleCombatmode != 0 ? scene : nullptr;
 }
 
-// A player whom chance has put into a place of the match
+bool IsPlaceKept(int slot) {
+  const CXGameUIScene* lobby = GetOpenLobby();
+  return lobby != nullptr && lobby->m_iGameModePVPStep != 0 &&
+         !Registry().m_tGamePVPSavedID[slot].strUserID.empty();
+}
+
+// A player whom chance has put into a place of the match. Meanwhile it may have chosen another one.
 bool CCNetwork::OnDownloadGameVSPlayerID(const XReply& reply) {
   const int slot = reply.iID - kOpponentListing;
   auto player = std::make_unique<XGameUploadDatas>();
   if (!SetUserIDGamePVP(reply.strText, *player)) return false;
   platform::log("OnDownloadGameVSPlayerID, %d, %zu", slot - 1, reply.strText.size());
-  if (GetOpenLobby() == nullptr || !Registry().m_tGamePVPSavedID[slot].strUserID.empty())
-    return true;
+  const bool isChosen = IsSamePlayer(reply.strFile, Registry().m_strGamePVPUserID[slot]);
+  if (GetOpenLobby() == nullptr || IsPlaceKept(slot) || !isChosen) return true;
   XGameUploadDatas& place = Registry().m_tGamePVPUploadDatas[slot];
   player->iLeaderCostume = place.iLeaderCostume;  // the match may stand already
   place = *player;

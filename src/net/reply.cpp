@@ -1,9 +1,5 @@
 #include "net/reply.h"
 
-#include <strings.h>
-
-#include <cstring>
-
 #include "app/engine.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
@@ -19,12 +15,11 @@
 
 namespace {
 
-bool IsErrorPage(const std::string& text, bool fetched) {
+bool IsErrorPage(const std::string& text) {
   const std::string& marker = platform::settings().errorPageMarker;
   if (!marker.empty() && text.find(marker) != std::string::npos) return true;
-  if (!fetched) return false;
-  const char* start = text.c_str() + strspn(text.c_str(), " \t\r\n");
-  return strncasecmp(start, "<!DOCTYPE", 9) == 0 || strncasecmp(start, "<html", 5) == 0;
+  const size_t start = text.find_first_not_of(" \t\r\n\xEF\xBB\xBF");  // or a byte order mark
+  return start != std::string::npos && text[start] == '<';
 }
 
 // The lists of other players are gone, and with them what was chosen there.
@@ -43,15 +38,21 @@ void CloseSharkPlayers(CXGameUIScene& scene) {
 
 }  // namespace
 
-std::string GetResponseData(const platform::Response& response, bool fetched) {
+std::string GetResponseData(const platform::Response& response) {
   if (!response.tag.empty()) platform::log("%s completed", response.tag.c_str());
   platform::log("response code: %d", response.status);
   if (response.status == 404) platform::log("File not found - Server");
   if (!response.ok) platform::log("response failed, error buffer: %s", response.error.c_str());
   if (!response.ok || response.status < 200 || response.status > 299) return "";
-  if (!IsErrorPage(response.body, fetched)) return response.body;
+  if (!IsErrorPage(response.body)) return response.body;
   platform::log("<!DOCTYPE html PUBLIC");
   return "";
+}
+
+int GetResponseStatus(const platform::Response& response) {
+  const bool isPage =
+      response.status >= 200 && response.status <= 299 && IsErrorPage(response.body);
+  return response.ok && !isPage ? response.status : 0;
 }
 
 void CCNetwork::Error(const XReply& reply) {

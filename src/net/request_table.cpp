@@ -60,9 +60,8 @@ void LogUpload(CCNetwork& /*network*/, const XReply& reply) {
   constexpr struct {
     int iID;
     const char* strName;
-  } kNames[] = {{120, "UpdateData"},    {121, "UpdateDelete"},  {124, "PVPDataSelf"},
-                {125, "SharkDataSelf"}, {126, "DeleteFile"},    {127, "DeleteFile02"},
-                {128, "GiftDelete"},    {129, "GiftPVPDelete"}, {132, "PVPReward"}};
+  } kNames[] = {{120, "UpdateData"}, {121, "UpdateDelete"}, {125, "SharkDataSelf"},
+                {126, "DeleteFile"}, {127, "DeleteFile02"}, {132, "PVPReward"}};
   for (const auto& row : kNames)
     if (row.iID == reply.iID) platform::log("CCNetwork::OnFinishedPostGame%s", row.strName);
 }
@@ -149,13 +148,14 @@ const XRequestRow kRequests[] = {
     {122, kAny, kBackups, kPlayer, kCreate, nullptr, WriteSave, ShowBackupCode},
     {123, kAny, kBackups02, kPlayer, kCreate, nullptr, WriteSave, ShowBackupCode},
     {124, 0, kVSPlayers, kPlayer, kCreate, nullptr, WriteSave, FetchVSPlayers},
-    {124, 1, kVSPlayers, kPlayer, kCreate, nullptr, WriteSave, LogUpload},  // with the score
+    {124, 1, kVSPlayers, kPlayer, kCreate, nullptr, WriteSave,
+     Follow<&N::OnScoreStored>},  // with the score
     {125, 0, kSharkPlayers, kPlayer, kCreate, nullptr, WriteSave, FetchSharkPlayers},
     {125, 1, kSharkPlayers, kPlayer, kCreate, nullptr, WriteSave, LogUpload},
     {126, kAny, kBackups, kRestore, kDelete, nullptr, nullptr, LogUpload},
     {127, kAny, kBackups02, kRestore, kDelete, nullptr, nullptr, LogUpload},
-    {128, kAny, kGifts, kPlayer, kDelete, nullptr, nullptr, LogUpload},
-    {129, kAny, kVSGifts, kPlayer, kDelete, nullptr, nullptr, LogUpload},
+    {128, kAny, kGifts, kPlayer, kDelete, nullptr, nullptr, ForgetPaidGift},
+    {129, kAny, kVSGifts, kPlayer, kDelete, nullptr, nullptr, ForgetPaidGift},
     {130, kAny, kGifts, kPlayer, kCreate, nullptr, WriteGift, OpenGiftBox},
     {132, kAny, kVSGifts, kReceiver, kCreate, nullptr, WriteGift, LogUpload},
     {133, kAny, kChats, kReceiver, kCreate, nullptr, WriteChat},

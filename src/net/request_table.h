@@ -19,6 +19,7 @@ class CCNetwork;
 // later stands here and not in the id's slot.
 struct XReply {
   int iID = 0;
+  int iNumber = 0;           // of the request, among all
   XGameServerUpdate update;  // the request's parameters
   std::string strFile;       // the file that it named, with its ending
   int iStatus = 0;           // HTTP; 0 without an answer
@@ -67,6 +68,8 @@ std::string GetRequestAddress(const XRequestRow& row, const std::string& file,
 void OpenGiftBox(CCNetwork& network, const XReply& reply);
 // gifts.cpp: follows the fetch of a gift
 void DeleteGift(CCNetwork& network, const XReply& reply);
+void ForgetPaidGift(CCNetwork& network, const XReply& reply);  // and follows its deletion
+void AskForWaitingGift();  // which came during a battle
 // Whether this request asks for a gift whose file is not yet deleted: it would be paid twice.
 bool IsGiftOnItsWay(const CCNetwork& network, int id);
 

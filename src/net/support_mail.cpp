@@ -22,14 +22,15 @@ std::string GetCodeSubject() {
 
 }  // namespace
 
-void OpenSupportMail(const std::string& subject, const std::string& body) {
+bool OpenSupportMail(const std::string& subject, const std::string& body) {
   const std::string& address = platform::settings().supportMail;
   if (!address.empty()) OpenMail(address, subject, body);
+  return !address.empty();
 }
 
-void MailPlayerCode() {
-  OpenSupportMail(GetCodeSubject(),
-                  std::string(GetSave<CXFileIODeviceID>()->m_szGameID) + "(DoNotRemoveGameID)");
+bool MailPlayerCode() {
+  return OpenSupportMail(GetCodeSubject(), std::string(GetSave<CXFileIODeviceID>()->m_szGameID) +
+                                               "(DoNotRemoveGameID)");
 }
 
 void MailCodeToFriend() { OpenMail("", GetCodeSubject(), GetSave<CXFileIODeviceID>()->m_szGameID); }

@@ -2,12 +2,12 @@
 
 #include <string>
 
-// Opens a letter to the support in the player's mail program. Nothing happens without an address in
-// the settings.
-void OpenSupportMail(const std::string& subject, const std::string& body);
+// Opens a letter to the support in the player's mail program. False without an address in the
+// settings.
+bool OpenSupportMail(const std::string& subject, const std::string& body);
 
 // The same with what the support has to know of the player: his stage, the version and his code.
-void MailPlayerCode();
+bool MailPlayerCode();
 
 // The player's code in a letter to a friend, whom he chooses there.
 void MailCodeToFriend();

@@ -6,6 +6,7 @@
 
 #include "net/cloud_save.h"
 #include "net/network.h"
+#include "net/request_table.h"
 #include "net/upload.h"
 #include "platform/files.h"
 #include "support/running_game.h"
@@ -187,7 +188,9 @@ TEST_F(CloudRestore, TellsWhenARecordCouldNotBeStored) {
   std::filesystem::remove(path);
   std::filesystem::create_directory(path);
   EXPECT_EQ(RestoreProgress(MakeFullText("code")), XRestored::kNotStored);
-  EXPECT_FALSE(GetNetwork()->OnDownloadGameDownloadData02(MakeFullText("code")));
+  XReply reply;
+  reply.strText = MakeFullText("code");
+  EXPECT_FALSE(GetNetwork()->OnDownloadGameDownloadData02(reply));
 }
 
 TEST_F(CloudRestore, ANameHoldsTogetherInTheText) {

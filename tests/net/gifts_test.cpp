@@ -168,6 +168,24 @@ TEST_F(GiftsTest, AGiftIsNotAskedForWhileItIsOnItsWay) {
   EXPECT_EQ(slot(kDeleteGift).m_iDone, 1);
 }
 
+// It builds the view anew, and the battle would be lost.
+TEST_F(GiftsTest, WhatChangesTheViewWaitsForTheEndOfABattle) {
+  Start("AbC123", "");
+  if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+  PlayStages(*game, 5);
+  ASSERT_TRUE(game->startStage());
+  game->steps(60);
+  EXPECT_FALSE(Take(kGift, Write([](XGameUploadDatas& gift) { gift.iProgress = 1; })));
+  EXPECT_FALSE(GetView()->IsNextView());
+  EXPECT_GT(GetGameUIScene()->m_iBattleTick, 60);
+
+  CXEngine::GetInstPtr()->CreateView(3);
+  ASSERT_TRUE(game->loadView());
+  wait();
+  EXPECT_FALSE(std::filesystem::exists(files.path(kFile)));
+  EXPECT_EQ(saved().m_iStageProgress[0], 6);
+}
+
 TEST_F(GiftsTest, AGiftThatCantBeStoredWaitsOnTheServer) {
   std::filesystem::create_directory(game->saves.path("xfileio_gamegift.csv.new"));
   for (int id : {kGift, kVSGift}) EXPECT_FALSE(Take(id, "gift\n0, 0, 500, 0, 0, \n"));

@@ -20,6 +20,9 @@ struct HttpServer::Impl {
   explicit Impl(fs::path folder) : folder(std::move(folder)) {}
 
   void serve(const httplib::Request& request, httplib::Response& response);
+  void serveSoundly(const httplib::Request& request, httplib::Response& response);
+  Fault findFault(const std::string& path) const;
+  void waitForRelease();
   bool runScript(const std::string& name, const fs::path& place, const httplib::Request& request,
                  httplib::Response& response);
 
@@ -29,11 +32,60 @@ struct HttpServer::Impl {
   mutable std::mutex mutex;  // guards what follows
   std::condition_variable released;
   bool held = false;
+  int releases = 0;
+  bool ended = false;
   std::map<std::string, Reply> replies;
+  std::map<std::string, Fault> faults;
   std::vector<std::string> asked;
 };
 
+HttpServer::Fault HttpServer::Impl::findFault(const std::string& path) const {
+  const std::lock_guard lock(mutex);
+  const auto own = faults.find(path), all = faults.find("");
+  if (own != faults.end()) return own->second;
+  return all != faults.end() ? all->second : Fault::none;
+}
+
+void HttpServer::Impl::waitForRelease() {
+  std::unique_lock lock(mutex);
+  const int before = releases;
+  released.wait(lock, [&] { return releases != before || ended; });
+}
+
+// Half of an answer. One with a length is known to be broken off.
+void breakOff(httplib::Response& response, bool hasLength) {
+  const std::string half = response.body.substr(0, response.body.size() / 2);
+  const size_t length = response.body.size();
+  response.body.clear();
+  response.set_header("Connection", "close");
+  const auto write = [half](size_t offset, httplib::DataSink& sink) {
+    return offset == 0 && sink.write(half.data(), half.size());
+  };
+  if (hasLength)
+    response.set_content_provider(
+        length, "text/plain",
+        [write](size_t offset, size_t, httplib::DataSink& sink) { return write(offset, sink); });
+  else
+    response.set_content_provider("text/plain", write);
+}
+
 void HttpServer::Impl::serve(const httplib::Request& request, httplib::Response& response) {
+  const Fault fault = findFault(request.path.substr(1));
+  if (fault <= Fault::halved) serveSoundly(request, response);
+  switch (fault) {
+    case Fault::none: return;
+    case Fault::late: return waitForRelease();
+    case Fault::brokenOff: return breakOff(response, true);
+    case Fault::halved: return breakOff(response, false);
+    case Fault::notFound: response.status = 404; break;
+    case Fault::error: response.status = 500; break;
+    case Fault::page: break;
+    case Fault::silence: waitForRelease(); break;
+  }
+  response.set_content("<!-- Welcome --><html>Log in: 1 2 3 4 5 6 7 8 #</html>", "text/html");
+}
+
+void HttpServer::Impl::serveSoundly(const httplib::Request& request, httplib::Response& response) {
   Reply reply;
   {
     std::unique_lock lock(mutex);
@@ -108,6 +160,10 @@ HttpServer::HttpServer(fs::path folder, int port)
 }
 
 HttpServer::~HttpServer() {
+  {
+    const std::lock_guard lock(m_impl->mutex);
+    m_impl->ended = true;
+  }
   release();
   m_impl->server.stop();
   m_impl->thread.join();
@@ -155,7 +211,13 @@ void HttpServer::hold() {
 void HttpServer::release() {
   const std::lock_guard lock(m_impl->mutex);
   m_impl->held = false;
+  ++m_impl->releases;
   m_impl->released.notify_all();
+}
+
+void HttpServer::spoil(Fault fault, const std::string& path) {
+  const std::lock_guard lock(m_impl->mutex);
+  m_impl->faults[path] = fault;
 }
 
 std::vector<std::string> HttpServer::asked() const {

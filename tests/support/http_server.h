@@ -30,6 +30,20 @@ class HttpServer {
   void hold();
   void release();
 
+  // What a bad connection makes of the answers: to one path, or to all that have no fault of their
+  // own. The request reaches the server only with the first four.
+  enum class Fault {
+    none,
+    late,       // the answer waits for the release
+    brokenOff,  // half of it comes
+    halved,     // the same, but without a length nobody can tell
+    notFound,
+    error,
+    page,     // that of a hotel, which wants a login
+    silence,  // until the release
+  };
+  void spoil(Fault fault, const std::string& path = "");
+
   std::vector<std::string> asked() const;  // "GET path?query", in the order of arrival
   void forget();
 

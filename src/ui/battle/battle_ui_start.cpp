@@ -19,6 +19,7 @@
 #include "net/device_list.h"
 #include "net/network.h"
 #include "net/open_url.h"
+#include "net/request_table.h"
 #include "net/server_update.h"
 #include "platform/clock.h"
 #include "platform/device.h"
@@ -117,8 +118,7 @@ void SendFirstRequests() {
     Send(15, gifts);
     if (options.m_iNewGameNotice < kReminded) Send(13, XGameServerUpdate());
   }
-  const std::string code(device.m_szGameID, strnlen(device.m_szGameID, 63));
-  if (code.empty()) return;
+  if (device.m_szGameID[0] == '\0') return;
   if (options.m_iUploaded == 0 && HasProgress() &&
       CXGameInBuy::GetInstPtr()->IsConnectedNetwork() != 0) {
     const XGameServerUpdate update;
@@ -126,11 +126,7 @@ void SendFirstRequests() {
     options.m_iUploaded = 1;
     StoreSave<CXFileIOOptionsExt>();
   }
-  if (!begun) return;
-  XGameServerUpdate update = AtOnce();
-  update.m_iSelect = 2;
-  update.SetName2(code + ".txt");
-  Send(31, update);
+  if (begun) network->AskForOwnScore();
 }
 
 // Heroes that came into the bought pack later.
@@ -312,6 +308,7 @@ void CXRenderBattleUI::Initialize() {
   ShowForcedAd();
   AskNewRelease();
   TellLateNotices();
+  AskForWaitingGift();
 }
 
 // Once: gems that could only come from a broken save.

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "app/engine.h"
 #include "app/mouse.h"
 #include "app/music.h"
 #include "app/system_basic.h"
@@ -14,6 +15,8 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "net/network.h"
+#include "net/opponent_record.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
@@ -63,6 +66,13 @@ void GoBack(Scene& scene) {
 // --- Controls; each answers whether the frame ends with it ---
 
 // Who is kept for a VS match has no part in this one, and keeps his place there.
+void AskForOpponent(Scene& scene, int slot) {
+  if (!HasKeptOpponent(slot)) return FetchOpponent(scene, slot, slot);
+  EmptySlot(scene, slot);
+  Registry().m_strGamePVPUserID[slot] = DrawOpponentFile(slot, slot);
+  if (CCNetwork* network = GetNetwork()) network->OnSend(kOpponentListing + slot);
+}
+
 bool PressTeamSize(Scene& scene) {
   constexpr int kLargest = 2;
   int& size = Options().m_iCombatTeamSize;
@@ -70,11 +80,7 @@ bool PressTeamSize(Scene& scene) {
   if (other == 0) return false;
   size = other;
   scene.SetBattleVSmodeMatch();
-  for (int slot = 1; slot < kVSSlots; ++slot)
-    if (HasKeptOpponent(slot))
-      EmptySlot(scene, slot);
-    else
-      FetchOpponent(scene, slot, slot);
+  for (int slot = 1; slot < kVSSlots; ++slot) AskForOpponent(scene, slot);
   StoreSave<CXFileIOOptionsExt>();
   CXMusic::OnPlayWave(103);
   return false;

@@ -33,7 +33,6 @@ using Scene = CXGameUIScene;
 
 constexpr float kWidth = 1136, kBarY = kLobbyBarY;
 constexpr int kHardStages = 99;  // cleared, for 3vs3 and for hard opponents
-constexpr int kGetOwnScore = 31;
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
@@ -189,10 +188,6 @@ void NameTeams(const Scene& scene) {
   own.iNation = Options().m_iCurrentNation;
 }
 
-void FetchOwnScore() {
-  AskForFile(kGetOwnScore, std::string(GetSave<CXFileIODeviceID>()->m_szGameID) + ".txt", 2);
-}
-
 // Rests until the match stands: there would be nobody to fight, and the last match's reward to win.
 bool PressStart(Scene& scene) {
   if (!IsClicked(scene.m_pButtons[3], {ui_battle01, 44, 0, {1030, kBarY}})) return false;
@@ -200,7 +195,7 @@ bool PressStart(Scene& scene) {
   scene.m_iBattleVSmodeTeam = Options().m_iVSTeamSize;
   LeaveVSLobby(scene);
   NameTeams(scene);
-  FetchOwnScore();
+  if (CCNetwork* network = GetNetwork()) network->AskForOwnScore();
   return true;
 }
 

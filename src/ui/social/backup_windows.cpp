@@ -7,6 +7,7 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "app/system_game_server.h"
+#include "net/backup.h"
 #include "net/network.h"
 #include "platform/device.h"
 #include "render/render2d.h"
@@ -36,7 +37,7 @@ bool IsBusy(int request) {
   return network != nullptr && network->m_XNetworkValue[request].m_iBusy != 0;
 }
 
-// The request itself goes on; its reply is told over whatever is open then.
+// The request itself goes on. What becomes of an upload is told over whatever is open then.
 void StopWaiting(int request) {
   if (CCNetwork* network = GetNetwork()) network->m_XNetworkValue[request].Reset();
 }
@@ -63,7 +64,7 @@ void Load() {
   WarnIfOffline();
   if (CEditBoxLoad* box = FindCodeBox()) box->Finish();  // what was typed counts
   if (GetCode().empty()) return platform::messageBox("Input your access code.", "Alert");
-  SendNow(kDownload);
+  AskForRestore();
 }
 
 void DrawWindow(const CXGameUIScene& scene) {
@@ -129,6 +130,7 @@ void CXGameUIScene::OnMoveGameServerDownload() {
   if (IsWindowClosed(*this)) {
     CXMusic::OnPlayWave(100);
     m_iGameServerDownload = 0;
+    GiveUpRestore();
     return StopWaiting(kDownload);
   }
   if (IsBusy(kDownload)) return;

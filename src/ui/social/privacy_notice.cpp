@@ -80,8 +80,10 @@ void CXGameUIScene::OnDrawGamePersonality() {
   const int blinking = m_iCurTick % kBlink < kLit ? 1 : 0;
   DrawSheetFrame(CheckBox(m_iGamePersonalityTick != 0 ? 2 : blinking));
   DrawCentred(kStatement, {568, 195}, kTextSize);
-  DrawCentred("Privacy Policy: \n" + platform::settings().links[kPolicyLink], {568, 385}, kTextSize,
-              ID_FONT_REGULAR, {0.7f, 0.7f, 0.7f});
+  const std::string& link = platform::settings().links[kPolicyLink];
+  if (!link.empty())
+    DrawCentred("Privacy Policy: \n" + link, {568, 385}, kTextSize, ID_FONT_REGULAR,
+                {0.7f, 0.7f, 0.7f});
   DrawCentred(Params().GetLanguageCode() == kKorean ? kKoreanReminder : kReminder, {568, 420},
               kTextSize);
 }

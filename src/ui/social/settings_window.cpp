@@ -61,8 +61,7 @@ void SwitchSound(CXGameUIScene&) { Switch(GetSave<CXFileIOOptions>()->m_iSound);
 
 void Write(CXGameUIScene&) {
   constexpr int kLongToast = 550;
-  if (Params().m_iDeviceListed == 0) return;
-  MailPlayerCode();
+  if (Params().m_iDeviceListed == 0 || !MailPlayerCode()) return;
   GetBattleUI()->AddToast(GetAlertText(g_strAlertMail, 0)).m_iTickMax = kLongToast;
 }
 

@@ -127,11 +127,15 @@ TEST_F(CombatLobbyTest, StartRestsUntilTheMatchStands) {
 
 // Who was picked for a VS match leaves no gap here, and his place there is still his.
 TEST_F(CombatLobbyTest, APickedOpponentLeavesNoEmptySide) {
+  Registry().m_tGamePVPSavedID[3].strUserID = "friend";
   ASSERT_NO_FATAL_FAILURE(EnterLobby());
   game.steps(94);
-  Registry().m_tGamePVPSavedID[3].strUserID = "friend";
-  TapAt(kOtherSize, 110);
-  for (int slot = 0; slot < 4; ++slot) EXPECT_GT(CountUnits(slot), 0) << slot;
+  for (const int team : {1, 2}) {
+    if (team == 2) TapAt(kOtherSize, 110);
+    for (int slot = 0; slot < 2 * team; ++slot) EXPECT_GT(CountUnits(slot), 0) << slot;
+    for (int slot = 1; slot < 4; ++slot)
+      EXPECT_NE(Registry().m_tGamePVPUploadDatas[slot].strName, "") << slot;
+  }
   EXPECT_EQ(Registry().m_tGamePVPSavedID[3].strUserID, "friend");
 }
 

@@ -1,8 +1,13 @@
+#include <chrono>
+#include <thread>
+
 #include "data/play_type.h"
+#include "net/cloud_fields.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
 #include "net/upload_datas.h"
 #include "platform/clock.h"
+#include "platform/files.h"
 #include "support/match_lobby.h"
 #include "support/memory.h"
 #include "ui/modes/vs_slots.h"
@@ -30,6 +35,59 @@ class VSLobbyTest : public MatchLobbyTest {
 };
 
 using AnyServerTest = WithAnyServer<VSLobbyTest>;
+
+// The player and a strong opponent, whom he has met before, are ranked on a server. It is no
+// Monday: no season begins.
+struct RankingServer : ServerOnThisMachine {
+  RankingServer() : ServerOnThisMachine(Server::empty) {
+    settings.startTime = HiddenGame::kStart + 86400;
+  }
+};
+
+class RankedMatchTest : private RankingServer, public VSLobbyTest {
+ protected:
+  RankedMatchTest() : VSLobbyTest(settings) {}
+
+  void Rank(const std::string& code, uint64_t score) {
+    const auto player = std::make_unique<XGameUploadDatas>();
+    player->strUserID = player->strName = code;
+    player->iVersion = 1;
+    player->uiPVPScore = score;
+    player->tLevelHeroes[4] = {.fLV = 1, .bBuy = 1};
+    player->tSlotHeroes[2] = {1, 49};
+    files.write(kFolder + code + ".txt", WriteCloudText(*player));
+  }
+
+  // What the server knows
+  uint64_t GetScore(const std::string& code) const {
+    const auto player = std::make_unique<XGameUploadDatas>();
+    CCNetwork::SetUserIDGamePVP(
+        platform::readFile(files.path(kFolder + code + ".txt")).value_or(""), *player);
+    return player->uiPVPScore;
+  }
+
+  template <class Condition>
+  void WaitUntil(Condition condition) {
+    for (int i = 0; i < 3000 && !condition(); ++i) {
+      game.steps(1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_TRUE(condition());
+  }
+
+  void Fight() {
+    TapAt(kStart, 3);
+    ASSERT_TRUE(game.loadView());
+    game.steps(60);
+    ASSERT_GT(scene().m_iBattleTick, 1);
+  }
+
+  static uint64_t GetOwnScore() { return Registry().m_tGamePVPSavedID[0].uiPVPScore; }
+
+  const std::string kFolder = "gameserver/tarvolinpvp/";
+  using ServerOnThisMachine::files;
+  using ServerOnThisMachine::server;
+};
 
 }  // namespace
 
@@ -107,6 +165,37 @@ TEST_F(VSLobbyTest, AWonMatchPaysOnceAndLeadsBack) {
   const float gold = GetSave<CXFileIOGame>()->m_fGold;
   ASSERT_NO_FATAL_FAILURE(FinishWonMatch(gold, reward, platform::back));
   EXPECT_TRUE(IsInLobby());
+}
+
+// START asks for the player's own file. Its answer may come when a better score lies there.
+TEST_F(RankedMatchTest, ALateAnswerDoesNotTakeAWinAway) {
+  std::snprintf(GetSave<CXFileIODeviceID>()->m_szGameID, 64, "Own7");
+  StoreSave<CXFileIODeviceID>();
+  std::snprintf(GetSave<CXFileIOGamePVPNameList>()->m_XNameList[1].strUserID, 64, "Foe");
+  StoreSave<CXFileIOGamePVPNameList>();
+  Rank("Own7", 5000);
+  Rank("Foe", 900000);
+  ASSERT_NO_FATAL_FAILURE(EnterLobby(100, 1));
+  WaitUntil([] {
+    return GetOwnScore() == 5000 && Registry().m_tGamePVPUploadDatas[1].strUserID == "Foe" &&
+           GetNetwork()->m_XNetworkValue[124].m_iDone != 0;
+  });
+  game.steps(94);
+
+  server.spoil(HttpServer::Fault::late, kFolder + "Own7.txt");
+  ASSERT_NO_FATAL_FAILURE(Fight());
+  GetGameUIStage()->m_iStageClearTick = 1;
+  ASSERT_NO_FATAL_FAILURE(FinishBattle(platform::back));
+  const uint64_t won = GetOwnScore();
+  EXPECT_GT(won, 5000u);
+  WaitUntil([&] { return GetScore("Own7") == won; });
+  WaitUntil([] { return GetNetwork()->m_XNetworkValue[124].m_iBusy == 0; });
+  server.release();
+  game.steps(60);
+  std::this_thread::sleep_for(std::chrono::milliseconds(200));
+  game.steps(60);
+  EXPECT_EQ(GetOwnScore(), won);
+  EXPECT_EQ(GetScore("Own7"), won);
 }
 
 TEST_F(VSLobbyTest, AnyTapsLeaveItAtWork) {

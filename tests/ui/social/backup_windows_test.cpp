@@ -86,4 +86,48 @@ TEST_F(BackupWindowsTest, ASaveGoesUpAndComesBackOnAnotherDevice) {
   EXPECT_TRUE(CCNetwork::SetGameUploadDatas({}) == text);
 }
 
+// A slow answer to what he has thought better of, or to another code, must not cost him his game.
+TEST_F(BackupWindowsTest, ARestoreThatWasGivenUpNeverComes) {
+  Start("AbC123", "");
+  if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+  const std::string backups = "gameserver/tarvolinupload/";
+  Play(5);
+  files.write(backups + "Five.txt", CCNetwork::SetGameUploadDatas({}));
+  Play(3);
+  files.write(backups + "Three.txt", CCNetwork::SetGameUploadDatas({}));
+  Play(12);
+  const std::string text = CCNetwork::SetGameUploadDatas({});
+  const auto answerLate = [&] {
+    server.release();
+    for (int i = 0; i < 300; ++i) {
+      game->steps(1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+  };
+  server.spoil(HttpServer::Fault::late, backups + "Three.txt");
+  OpenDownload();
+  Load("Three");
+  ASSERT_NE(slot(22).m_iBusy, 0);
+  platform::back();
+  game->steps(3);
+  ASSERT_EQ(scene().m_iGameServerDownload, 0);
+  answerLate();
+  EXPECT_TRUE(CCNetwork::SetGameUploadDatas({}) == text);
+  EXPECT_TRUE(PopUps().empty());
+  EXPECT_FALSE(GetView()->IsNextView());
+
+  OpenDownload();
+  Load("Three");
+  platform::back();
+  game->steps(3);
+  OpenDownload();
+  Load("Five");
+  wait();
+  ASSERT_TRUE(game->loadView());
+  answerLate();
+  EXPECT_EQ(GetClearedStages(), 5);
+  EXPECT_TRUE(std::filesystem::exists(files.path(backups + "Three.txt")));
+  EXPECT_FALSE(std::filesystem::exists(files.path(backups + "Five.txt")));
+}
+
 }  // namespace

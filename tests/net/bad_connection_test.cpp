@@ -1,0 +1,214 @@
+#include "app/system_basic.h"
+#include "app/system_game_server.h"
+#include "net/backup.h"
+#include "net/opponent_record.h"
+#include "net/upload.h"
+#include "platform/hostapp.h"
+#include "support/server_test.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/popup.h"
+#include "ui/battle/scene.h"
+
+namespace {
+
+using Fault = HttpServer::Fault;
+
+const std::string kContent = "ad/vornadelkastrin/", kPlayers = "gameserver/";
+CXGameUIScene& Scene() { return *GetGameUIScene(); }
+
+std::string MakePlayer(const std::string& code) {
+  const auto player = std::make_unique<XGameUploadDatas>();
+  player->strUserID = code;
+  player->strName = "Somebody";
+  player->iVersion = 1;
+  player->iProgress = 40;
+  player->uiPVPScore = 300;
+  player->tLevelHeroes[4] = {.fLV = 10, .bBuy = 1};
+  player->tSlotHeroes[2] = {1, 49};
+  return WriteCloudText(*player);
+}
+
+std::string ListGifts() {
+  LoadSave<CXFileIOGameGift>();
+  std::string gifts;
+  for (const XFileGameGift& gift : GetSave<CXFileIOGameGift>()->m_XFileGameGift)
+    if (gift.m_iGiftUse != 0) gifts += std::to_string(gift.m_iGiftAmount) + " ";
+  return gifts;
+}
+
+std::string HasPlayers(int list) { return Scene().m_plRanking[list].empty() ? "" : "listed"; }
+
+void FindFriend() {
+  std::snprintf(GetSave<CXFileIODeviceID>()->m_szFriendSearchID, 64, "Pal1");
+  SendNow(32);
+}
+
+std::string WriteSaves() { return CCNetwork::SetGameUploadDatas({}); }
+
+// Who asks the server, and what the player has of the answer
+struct Asker {
+  int id;  // the request whose success windows look for
+  void (*ask)();
+  std::string (*state)();
+  std::string before, after;
+  bool usesHalf = false;  // a list that has broken off is a shorter one
+};
+
+const Asker kAskers[] = {
+    {8, [] { SendNow(8); }, [] { return std::to_string(Params().m_iGameCodeAOS); }, "0", "1172",
+     true},
+    {9, [] { SendNow(9); },
+     [] { return std::to_string(Params().m_iGameParams[PARAM_SHOWDOWN_ROWS]); }, "2", "77", true},
+    // Nobody has listed him.
+    {20, [] { SendNow(20); }, [] { return std::to_string(Scene().m_iGameRestrictions); }, "0", "0"},
+    {15, [] { SendNow(15); }, ListGifts, "", "500 20 "},
+    {31, [] { GetNetwork()->AskForOwnScore(); },
+     [] { return std::to_string(Registry().m_tGamePVPSavedID[0].uiPVPScore); }, "5", "305"},
+    {30, [] { SendNow(30); }, [] { return HasPlayers(1); }, "", "listed", true},
+    {36, [] { SendNow(36); }, [] { return HasPlayers(5); }, "", "listed", true},
+    {24, [] { SendNow(24); }, [] { return Registry().m_tGamePVPUploadDatas[1].strName; }, "",
+     "Somebody", true},
+    {33, FindFriend,
+     [] { return std::string(GetSave<CXFileIOGamePVPFriendList>()->m_XFriendList[0].strUserID); },
+     "", "Pal1"},
+};
+
+class BadConnectionTest : public ServerTest, public testing::WithParamInterface<Fault> {
+ protected:
+  BadConnectionTest() {
+    for (const char* folder : {"tarvolinpvp/", "tarvolinshark/"})
+      files.write(kPlayers + folder + "AbC123.txt", MakePlayer("AbC123"));
+    files.write(kPlayers + "tarvolinpvp/Pal1.txt", MakePlayer("Pal1"));
+    files.write(kPlayers + "tarvolinupload/Old1.txt", MakePlayer("Old1"));
+    for (const char* code : {"Foe1", "Foe2", "Foe3"})
+      files.write(kPlayers + "tarvolinupdate/" + code + ".txt", MakePlayer(code));
+    files.write(kContent + "game_version.txt", "1172 1172 #\n");
+    files.write(kContent + "game_params.txt", "15 0 77 0 0 0 0 0 0 0 0 0 0 #\n");
+    files.write(kGift, kGiftText);
+
+    platform::Settings settings = ServerSettings(server.url);
+    if (GetParam() == Fault::silence) settings.requestMilliseconds = 2000;
+    game.reset();
+    game = std::make_unique<RunningGame>(settings);
+    EXPECT_TRUE(game->loadView());
+    PlayStages(*game, 3);
+    WaitInLobby();
+    SetCode("AbC123");
+    GetBattleUI()->m_vecPopUp.clear();
+    Params().m_iGameCodeAOS = 0;
+    Params().m_iGameParams[PARAM_SHOWDOWN_ROWS] = 2;
+    Registry().m_tGamePVPSavedID[0].uiPVPScore = 5;  // won before his file came
+    platform::forgetHostCalls();
+  }
+
+  // Lists and opponents come into an open lobby, which rests and asks for nobody itself.
+  void WaitInLobby() {
+    const auto isBusy = [] {
+      return IsRequestUnderWay() || !GetNetwork()->m_vecContentsType[0].empty() ||
+             !GetNetwork()->m_vecContentsType[1].empty();
+    };
+    for (int i = 0; i < 30000 && (isBusy() || i < 3); ++i) {
+      Scene().m_iBattleCombatmode = Scene().m_bPause = 1;
+      game->steps(1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_FALSE(isBusy());
+    EXPECT_FALSE(GetView()->IsNextView());
+  }
+
+  void Restore() {
+    CXSystemBasic::GetInstPtr()->m_pXGameServer->m_XSystemGameServer02.m_strLoadID = "Old1";
+    AskForRestore();
+  }
+
+  // His code is told with the success alone.
+  static int CountSuccesses() {
+    int count = 0;
+    for (const auto& popup : GetBattleUI()->m_vecPopUp)
+      count += popup->m_strMessage1.ends_with("AbC123");
+    for (const platform::HostCall& call : platform::hostCalls())
+      count += call.method == "SetClipboardText";
+    return count;
+  }
+
+  bool IsThere(const std::string& file) const { return std::filesystem::exists(files.path(file)); }
+
+  static inline const std::string kGift = kContent + "game_gift/AbC123.txt",
+                                  kGiftText = "gift\n0, 0, 500, 20, 0, \n";
+};
+
+// Nothing is lost, nothing changes, no failure is told as a success; and the next try works.
+TEST_P(BadConnectionTest, LeavesEverythingAsItWas) {
+  const std::string saves = WriteSaves();
+  server.spoil(GetParam());
+  for (const Asker& asker : kAskers) asker.ask();
+  for (const int upload : {120, 122, 125}) SendNow(upload);
+  PostScore(5);
+  Restore();
+  WaitInLobby();
+  for (const Asker& asker : kAskers) {
+    if (asker.usesHalf && GetParam() == Fault::halved) continue;
+    EXPECT_EQ(asker.state(), asker.before) << asker.id;
+    // The files of listed players share a slot with his own.
+    if (asker.id != 31) EXPECT_EQ(slot(asker.id).m_iDone, 0) << asker.id;
+  }
+  EXPECT_TRUE(WriteSaves() == saves);
+  if (GetParam() != Fault::halved) EXPECT_EQ(CountSuccesses(), 0);
+  EXPECT_TRUE(IsThere(kGift));
+  EXPECT_TRUE(IsThere(kPlayers + "tarvolinupload/Old1.txt"));
+
+  server.spoil(Fault::none);
+  server.release();
+  GetBattleUI()->m_vecPopUp.clear();
+  for (const Asker& asker : kAskers) {
+    asker.ask();
+    WaitInLobby();
+    const bool hasNoScore = asker.id == 31 && GetParam() == Fault::notFound;  // it was the answer
+    EXPECT_EQ(asker.state(), hasNoScore ? asker.before : asker.after) << asker.id;
+  }
+  EXPECT_FALSE(IsThere(kGift));
+  platform::forgetHostCalls();
+  SendNow(122);
+  WaitInLobby();
+  EXPECT_EQ(CountSuccesses(), 2);
+  Restore();
+  wait();
+  EXPECT_EQ(GetClearedStages(), 40);
+  EXPECT_FALSE(IsThere(kPlayers + "tarvolinupload/Old1.txt"));
+}
+
+// Its file stays when the server doesn't hear that it was paid, also beyond the end of the game.
+TEST_P(BadConnectionTest, PaysAGiftOnce) {
+  server.spoil(GetParam(), kContent + "game_gift/_Delete_File.php");
+  for (int i = 0; i < 2; ++i) {
+    *GetSave<CXFileIOGameGiftServer>() = {};
+    LoadSave<CXFileIOGameGiftServer>();
+    SendNow(15);
+    WaitInLobby();
+    EXPECT_EQ(ListGifts(), "500 20 ");
+  }
+  server.spoil(Fault::none, kContent + "game_gift/_Delete_File.php");
+  server.release();
+  SendNow(15);
+  WaitInLobby();
+  EXPECT_EQ(ListGifts(), "500 20 ");
+  EXPECT_FALSE(IsThere(kGift));
+  files.write(kGift, kGiftText);  // another one
+  SendNow(15);
+  WaitInLobby();
+  EXPECT_EQ(ListGifts(), "500 20 500 20 ");
+}
+
+std::string GetFaultName(const testing::TestParamInfo<Fault>& info) {
+  constexpr const char* kNames[] = {"none",     "late",  "brokenOff", "halved",
+                                    "notFound", "error", "page",      "silence"};
+  return kNames[static_cast<int>(info.param)];
+}
+
+INSTANTIATE_TEST_SUITE_P(All, BadConnectionTest,
+                         testing::Values(Fault::brokenOff, Fault::halved, Fault::notFound,
+                                         Fault::error, Fault::page, Fault::silence),
+                         GetFaultName);
+
+}  // namespace
