@@ -81,6 +81,7 @@ using testing::ElementsAre;
 TEST_F(PlayersTest, EachPlaceOfAMatchDrawsFromItsPartOfTheListing) {
   std::string listing;
   for (int i = 0; i < 400; ++i) listing += std::to_string(i) + ".txt/";
+  scene().m_iGameModePVPStep = 3;  // only there he is kept
   Registry().m_tGamePVPSavedID[4].strUserID = "Friend";
   Registry().m_tGamePVPUploadDatas[4].strName = "Friend";
   Registry().m_tGamePVPUploadDatas[5].strName = "Before";
