@@ -16,6 +16,8 @@ constexpr int kOwn = 0, kOpponent = 1;
 // What the lobby for matches shows of two teams.
 class VSLobbyDrawTest : public HubTest {
  protected:
+  VSLobbyDrawTest() : HubTest(SmallPicture()) {}
+
   void SetUp() override {
     HubTest::SetUp();
     if (IsSkipped()) return;
