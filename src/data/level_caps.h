@@ -24,8 +24,8 @@ constexpr int GetMineralStore(int family, int level) {
   return kStart[std::clamp(family, 0, 3)] + 100 * steps * (steps + 1) / 2;
 }
 
-// The level that a part of the enemy's base has at a stage, or in the hands of an enemy who is as
-// strong as that stage. Those that bring minerals and units grow slowly.
+// The level that a part of the enemy's base has at a stage. Those that bring minerals and units
+// grow slowly.
 constexpr int GetEnemyPartLevel(int part, int stage) {
   const bool slow = (part >= 3 && part <= 7) || part == 9;
   return stage / (slow ? 5 : 2);

@@ -6,9 +6,23 @@
 
 #include "platform/clock.h"
 
+namespace {
+
+// Starts are saved in 32 bits, which end in 2038: the difference wraps around with them.
+int GetSecondsSince(std::int64_t start) { return static_cast<int>(platform::now() - start); }
+
+}  // namespace
+
 int GetRemainTime(std::int64_t start, std::int64_t length) {
+  if (start == 0) return 0;
   const std::int64_t longest = std::clamp<std::int64_t>(length, 0, std::numeric_limits<int>::max());
-  return static_cast<int>(std::clamp<std::int64_t>(start + length - platform::now(), 0, longest));
+  return static_cast<int>(std::clamp<std::int64_t>(length - GetSecondsSince(start), 0, longest));
+}
+
+bool StartNowIfAhead(int& start) {
+  if (start == 0 || GetSecondsSince(start) >= 0) return false;
+  start = static_cast<int>(platform::now());
+  return true;
 }
 
 std::string GetMinutesText(int seconds) {

@@ -247,9 +247,9 @@ int CXStoreGrant::GrantBlackStones(int pack) {
 
 void CXStoreGrant::AddPack(int row) {
   const PVRTVec2& pack = g_vGamePackGemsGold[row];
-  m_Game.m_fGems += pack.x;
-  m_Game.m_fGold += pack.y;
-  m_Equip.m_fBlackStone += g_vGamePackStones[row].x;
+  const float money[] = {pack.y, pack.x, g_vGamePackStones[row].x};  // by gift kind
+  for (const int kind : {GIFT_GOLD, GIFT_GEMS, GIFT_BLACKSTONE})
+    if (money[kind] != 0) m_Shop.AddMoney(kind, money[kind]);
   AddTo(m_Options.m_iInAppsGemsTotal, static_cast<int>(pack.x));
   AddTo(m_Options.m_iInAppsGoldTotal, static_cast<int>(pack.y));
 }

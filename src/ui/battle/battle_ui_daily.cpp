@@ -4,7 +4,6 @@
 #include "app/engine.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
-#include "app/transform.h"
 #include "data/constants.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -14,6 +13,7 @@
 #include "data/unit_families.h"
 #include "net/network.h"
 #include "net/server_update.h"
+#include "platform/clock.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
@@ -71,19 +71,33 @@ bool IsSpeedPackRunning() {
          packs.m_uPackMonthly[kSpeedPack] != 0;
 }
 
+// Days are saved as the year and the day in it.
+int GetDayKey(const std::tm& day) { return (1900 + day.tm_year) * 1000 + day.tm_yday; }
+
+// The score of the VS matches starts anew with the first visit to their lobby on a Monday.
+void KeepDay(CXFileIOOptionsExt& options, const std::tm& today) {
+  constexpr int kMonday = 1;
+  options.m_iDailyLastDate = GetDayKey(today);
+  options.m_iWeekFlag = today.tm_wday == kMonday;
+  platform::log("CXSystemTime::GetWeek, %d \n", today.tm_wday);
+}
+
 }  // namespace
 
 // The day's rewards, once a day and only forward in time.
 void CXRenderBattleUI::PassDay() {
-  int day = 0, year = 0;
-  CXSystemTime::GetYDay(&day, &year);
-  const int key = (1900 + year) * 1000 + day;
+  const std::tm today = platform::localTime();
+  const int key = GetDayKey(today);
   CXFileIOOptionsExt& options = Options();
+  // Who travels may have been a day ahead. Any other day to come is that of a wrong clock: the
+  // rewards go on tomorrow.
+  const int tomorrow = GetDayKey(platform::localTime(platform::now() + kDay));
+  if (options.m_iDailyLastDate > tomorrow) KeepDay(options, today);
   if (key <= options.m_iDailyLastDate || options.m_iLobbyProgress == 0) return;
   // Most battles show none of the day's windows: the day waits for the next hub.
   const bool battle = m_pGameUI->m_pXGameUIManager->m_pXGameUIScene->m_iBattleTick != 0;
   if (battle && Params().m_iGameMode != MODE_SHARK) return;
-  options.m_iDailyLastDate = key;
+  KeepDay(options, today);
   options.m_iDailyCounter = 0;
   SetGameGoldEventDaily();
   SetGameGoldVIPDaily();

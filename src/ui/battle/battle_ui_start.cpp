@@ -6,7 +6,6 @@
 #include "app/music.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
-#include "app/transform.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -291,10 +290,6 @@ void CXRenderBattleUI::Initialize() {
   }
   PassDay();
   EndPacks();
-  int weekday = 0;
-  CXSystemTime::GetWeek(&weekday);
-  platform::log("CXSystemTime::GetWeek, %d \n", weekday);
-  GetSave<CXFileIOOptionsExt>()->m_iWeekFlag = weekday == 1;
   SetGameWaveModeSaved();
   SetGameZombiesModeSaved();
   SetGameModeSeasonStage();

@@ -3,6 +3,7 @@
 #include "app/mouse.h"
 #include "app/music.h"
 #include "app/system_basic.h"
+#include "app/systems.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/item_prices.h"
@@ -79,7 +80,20 @@ void OpenFactoryPack(CXGameUIScene& scene) {
   CXMusic::OnPlayWave(101);
 }
 
+// A battle button has sent the player here. It goes on when its step has grown by one.
+bool IsSentByBattleButton(const CXGameUIScene& scene) {
+  constexpr int kSent[] = {1, 4, 6, 8, 10};
+  return std::find(std::begin(kSent), std::end(kSent), scene.m_iFactoryStep) != std::end(kSent);
+}
+
+// The price of an item lies where that button was: its second tap must not buy.
+void PassOverSecondTap(const CXGameUIScene& scene) {
+  constexpr int kFrames = 30;
+  if (IsSentByBattleButton(scene) && scene.m_iMenuFactory <= kFrames) GetMouse()->Release();
+}
+
 bool MoveButtons(CXGameUIScene& scene) {
+  PassOverSecondTap(scene);
   if (IsClicked(scene.m_pButtons[kSwitchState], SwitchFrame())) {
     Options().m_iFactoryOff = Options().m_iFactoryOff == 0;
     StoreSave<CXFileIOOptionsExt>();
@@ -93,15 +107,6 @@ bool MoveButtons(CXGameUIScene& scene) {
 void TakeItemsAlong(CXGameUIScene& scene) { scene.OnSetFactoryLV(); }
 
 // --- Close ---
-
-// The button that had sent the player here goes on when its step has grown by one.
-void AnswerBattleButton(int& step) {
-  for (const int sent : {1, 4, 6, 8, 10})
-    if (step == sent) {
-      ++step;
-      return;
-    }
-}
 
 // The opponent of a match may have what the player has just bought.
 void RollOpponentsItems() {
@@ -122,7 +127,7 @@ void RollOpponentsItems() {
 }
 
 void Close(CXGameUIScene& scene) {
-  AnswerBattleButton(scene.m_iFactoryStep);
+  if (IsSentByBattleButton(scene)) ++scene.m_iFactoryStep;
   scene.ReleaseWindowSheet(kSheetFactory);
   if (scene.m_iBattleVSmodeTeam != 0) RollOpponentsItems();
   scene.ResumeMiniShopSelectSave();

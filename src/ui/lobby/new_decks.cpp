@@ -8,6 +8,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/deck_rows.h"
+#include "ui/lobby/elements/deck_stack.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/heroes_screen.h"
@@ -49,7 +50,8 @@ void CXGameUIScene::OnMoveBuyBattleNewDeck() {
     return;
   }
   platform::log("ID_EXTCOUNT26].iCount, %d", Options().m_iNewDeckStage);
-  if (Options().m_iNewDeckStage == 1 || Options().m_iNewDeckStage == 2) TurnRows(*this);
+  EndNewDeckHint();
+  if (Options().m_iNewDeckStage == 2) TurnRows(*this);
 }
 
 void CXGameUIScene::MoveBuyBattleNewDeck() {

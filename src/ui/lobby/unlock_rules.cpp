@@ -6,6 +6,7 @@
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/element_catalogue.h"
+#include "ui/shop/free_offers.h"
 
 // What new players find closed opens with the stages they clear, or as soon as they own something
 // of the kind.
@@ -30,9 +31,13 @@ bool OwnsEquipment(int page, int count) {
                  &XGameEquipItems::bBuy);
 }
 
+// The item of gold has no stock: its word is set while the next free gold is waited for.
 bool OwnsFactoryItem() {
+  const int gold = kGoldItem - kFactoryCards.iFirst;
   const auto& items = GetSave<CXFileIOGame>()->m_XFactoryItemIO;
-  return OwnsAny(items, static_cast<int>(std::size(items)), &XGameItemStock::bOwned);
+  const int after = static_cast<int>(std::size(items)) - gold - 1;
+  return OwnsAny(items, gold, &XGameItemStock::bOwned) ||
+         OwnsAny(items + gold + 1, after, &XGameItemStock::bOwned);
 }
 
 bool OwnsUnit(UnitFamily family) { return CountOwnedUnits(family) != 0; }

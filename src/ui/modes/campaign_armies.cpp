@@ -60,15 +60,10 @@ constexpr XSquadRules kRules[4] = {  // by family
     kOthers,
     kOthers};
 
-// A building's levels count like a stage's: his units and what brings him minerals gain one with
-// every fifth of them. One for one, the first buildings would have several times the income of a
-// player who has just found the map, and a third of the way up all would stand at their caps.
-constexpr float kLevelsForOne = 5;
-
 // Nobody from an earlier match stays in the deck.
 void RollDeck(XGameVSPlayer (&deck)[128], const Building& building) {
   const int family = building.GetFamily();
-  const float level = building.GetSaved().fEarnLV / kLevelsForOne;
+  const float level = building.GetSaved().fEarnLV;
   std::fill(std::begin(deck), std::end(deck), XGameVSPlayer());
   RollSquad(deck, family, kRules[family], level, [level](int) { return XSquadSource{level}; });
   FillThinSquad(deck, family, kMoreLevels, level);
@@ -88,11 +83,10 @@ float GetMostPart(int part, bool ship) {
 
 void RollBase(XGameVSPlayer* parts, const Building& building, bool exact) {
   const bool ship = parts[0].iShipIndex > 0;
-  for (int part = 0; part < kBaseParts; ++part) {
-    const int level = GetEnemyPartLevel(part, building.m_iBaseLV);
+  const int level = building.m_iBaseLV;
+  for (int part = 0; part < kBaseParts; ++part)
     parts[part].iLV =
         exact ? level : RollBasePart(static_cast<float>(level), GetMostPart(part, ship));
-  }
 }
 
 }  // namespace

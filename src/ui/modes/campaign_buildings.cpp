@@ -82,12 +82,8 @@ CXCampaignLedger::~CXCampaignLedger() {
   if (m_bBuildings) StoreSave<CXFileIOCampaignBuildings>();
 }
 
-// Work that began in the future, before the clock was set back, begins anew: it would rest as long.
 bool CXCampaignLedger::IsOver(int& start, int length) {
-  if (start > Now()) {
-    start = Now();
-    m_bBuildings = true;
-  }
+  if (StartNowIfAhead(start)) m_bBuildings = true;
   return GetRemainTime(start, length) == 0;
 }
 

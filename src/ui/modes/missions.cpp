@@ -135,6 +135,8 @@ void XBattleState::SetGameModeMissionShark() {
   if (params.m_iGameMode != MODE_SHARK) return;
   params.ResetBattleGameParams();
   params.m_iBattleTeamMode = 0;
+  int& enemyItem = params.m_XBattleFactoryItem[1][kEnemyFactoryItem - 225].iLV;
+  enemyItem = 0;  // he may have had it in the stage before
   const auto mission = FindSharkMission(params.m_iCurrentShark);
   if (!mission) return;
   const auto scale = [](int& value, float factor) {
@@ -145,7 +147,7 @@ void XBattleState::SetGameModeMissionShark() {
   scale(params.m_iBaseLengthShark, mission->fLength);
   SetMissionObject(mission->iObject, mission->iParam, static_cast<int>(mission->fValue));
   if (mission->iMission == 0) {
-    if (mission->iParam == 7) params.m_XBattleFactoryItem[1][kEnemyFactoryItem - 225].iLV = 1;
+    if (mission->iParam == 7) enemyItem = 1;
     if (mission->fValue != 0) params.m_fMissionValue01 = mission->fValue;
   }
   if (mission->iMission == 3) {

@@ -34,8 +34,7 @@ bool IsDoublingOffered() {
 
 void AskToDouble() {
   WarnIfOffline();
-  CXGameInBuy::GetInstPtr()->IsEnableAdFullReward();
-  GetGameUIStage()->SetVisibleAdFullReward();
+  ShowRewardedAd();
 }
 
 bool IsDoubled() {

@@ -16,8 +16,6 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/sheet_button.h"
 #include "ui/battle/stage.h"
-#include "ui/lobby/elements/element_catalogue.h"
-#include "ui/lobby/elements/mini_shop.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/free_offers.h"
 #include "ui/shop/shop.h"
@@ -49,16 +47,6 @@ XSheetFrame GetCoin(int offer, const PVRTVec2& from, float scale) {
 // Of the factory's offer only the middle takes a finger.
 XSheetFrame GetTouched(int offer) {
   return offer == kFactoryGold ? GetCoin(offer, {0, 0}, 0.55f) : GetButton(offer);
-}
-
-// Each offer of gold belongs to an element of the lobby, which may be missing.
-bool IsOffered(const CXGameUIScene& scene, int offer) {
-  if (offer == kFreeGemsOffer) return true;
-  const int list = offer == kFreeGold ? ID_SHOPSELECT_HUB : ID_SHOPSELECT_FACTORY;
-  const int id = offer == kFreeGold ? kFreeGemButton : kGoldItem;
-  for (const CXGameUIBattleMiniShop* element : scene.m_pvShopPlayer[list])
-    if (element->m_iID == id) return true;
-  return false;
 }
 
 bool IsShopInReach(const CXGameUIScene& scene) {
@@ -119,7 +107,7 @@ void CXGameUIScene::OnMoveGameVideo() {
   if (IsClicked(m_pButtons[kSwitchButton], GetSwitch())) SwitchFreeReminders();
   EndFactoryGoldWait();
   for (int offer = 0; offer < kFreeOffers; ++offer)
-    if (IsOffered(*this, offer) && GetFreeWait(offer) == 0 &&
+    if (IsFreeOffered(*this, offer) && GetFreeWait(offer) == 0 &&
         IsClicked(m_pButtons[kOfferButtons[offer]], GetTouched(offer)))
       AskFreeAd(offer);
   PayFreeAd(*this);
@@ -133,7 +121,7 @@ void CXGameUIScene::OnDrawGameVideo() {
   DrawSheetButton(m_pButtons[kWindowClose], kClose);
   DrawSwitch();
   for (int offer = 0; offer < kFreeOffers; ++offer) {
-    if (!IsOffered(*this, offer)) continue;
+    if (!IsFreeOffered(*this, offer)) continue;
     const int wait = GetFreeWait(offer);
     wait == 0 ? DrawReady(m_pButtons[kOfferButtons[offer]], offer) : DrawWaiting(offer, wait);
   }

@@ -79,7 +79,8 @@ bool PressFamily(Scene& scene) {
   for (int slot = 1; slot < 2 * team; ++slot) {
     if (!IsTapped({ui_shop14, 0, 7, GetFamilyButton(slot, team), 0.6f})) continue;
     SetSlotFamily(slot, (GetSlotFamily(slot) + 1) % kFamilies);
-    scene.SetBattleVSmodeSwitch(0);
+    // A match that still waits for its players builds all places that are marked.
+    if (scene.m_iBattleVSmodeMatch != 1) scene.SetBattleVSmodeSwitch(0);
     scene.SetBattleVSmodeMatch();
     FetchOpponent(scene, slot, slot - 1);
     ForgetOpponent(slot);

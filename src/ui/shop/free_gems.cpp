@@ -47,7 +47,8 @@ bool IsCovered() {
 
 void MoveOffers(CXGameUIShop& shop) {
   for (int offer = 0; offer < kFreeOffers; ++offer) {
-    if (GetFreeWait(offer) != 0 || IsCovered()) continue;
+    if (!IsFreeOffered(*GetGameUIScene(), offer) || GetFreeWait(offer) != 0 || IsCovered())
+      continue;
     const XSheetFrame frame{ui_shop14, 9, offer, GetOfferPlace(shop, offer)};
     if (!IsClicked(shop.m_pXButton[kOfferButton + offer], frame)) continue;
     AskFreeAd(offer);
@@ -63,6 +64,7 @@ void Write(int font, const std::string& text, const PVRTVec2& pos, float size,
 
 void DrawOffer(const CXGameUIShop& shop, int offer) {
   const PVRTVec2 pos = GetOfferPlace(shop, offer);
+  if (!IsFreeOffered(*GetGameUIScene(), offer)) return DrawSheetFrame({ui_shop14, 9, offer, pos});
   const int wait = GetFreeWait(offer);
   const int frame = wait == 0 ? offer : offer + 3;
   if (wait != 0) {

@@ -13,8 +13,10 @@
 #include "platform/clock.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
+#include "ui/lobby/elements/element_catalogue.h"
+#include "ui/lobby/elements/mini_shop.h"
 #include "ui/modes/reward_parts.h"
+#include "ui/shop/speed_ads.h"
 #include "ui/social/window_parts.h"
 
 namespace {
@@ -40,6 +42,15 @@ int& StartOfWait(int offer) {
 
 }  // namespace
 
+bool IsFreeOffered(const CXGameUIScene& scene, int offer) {
+  if (offer == kFreeGemsOffer) return true;
+  const int list = offer == kFreeGold ? ID_SHOPSELECT_HUB : ID_SHOPSELECT_FACTORY;
+  const int id = offer == kFreeGold ? kFreeGemButton : kGoldItem;
+  const auto& elements = scene.m_pvShopPlayer[list];
+  return std::any_of(elements.begin(), elements.end(),
+                     [id](const auto* element) { return element->m_iID == id; });
+}
+
 int GetFreeAmount(int offer, int further) {
   const auto& row = kOffers[offer];
   const auto ads =
@@ -49,6 +60,12 @@ int GetFreeAmount(int offer, int further) {
 
 int GetFreeWait(int offer) {
   if (offer == kFactoryGold && GoldItem().bOwned == 0) return 0;
+  if (StartNowIfAhead(StartOfWait(offer))) {
+    if (offer == kFactoryGold)
+      StoreSave<CXFileIOGame>();
+    else
+      StoreSave<CXFileIOOptionsExt>();
+  }
   return GetRemainTime(StartOfWait(offer), kOffers[offer].iWait);
 }
 
@@ -70,7 +87,7 @@ std::string GetFreeWaitText(int seconds) {
 void AskFreeAd(int offer) {
   WarnIfOffline();
   GetGameUIScene()->m_iGameVideoReward = offer + 1;
-  GetGameUIStage()->SetVisibleAdFullReward();
+  ShowRewardedAd();
 }
 
 void PayFreeAd(CXGameUIScene& scene) {

@@ -31,6 +31,13 @@ bool IsAdOfOther() {
   return asked >= 1 && asked <= 3;
 }
 
+// The seconds until the last ad lies so long ago.
+int GetWait(const XSpeedAds& ads, int length) {
+  int& start = GetSave<Saved>()->*ads.pAdTime;
+  if (StartNowIfAhead(start)) StoreSave<Saved>();
+  return GetRemainTime(start, length);
+}
+
 }  // namespace
 
 const XSpeedAds kSpeed2XAds{&Saved::m_iGameSpeed2XSeconds, &Saved::m_iGameSpeed2XAdTime,
@@ -41,9 +48,14 @@ const XSpeedAds kSpeed3XAds{&Saved::m_iGameSpeed3XSeconds, &Saved::m_iGameSpeed3
 bool AdsAreOff() { return CXGameInBuy::GetInstPtr()->m_iDisableAds != 0; }
 bool OwnsDoubleSpeed() { return GetSave<Saved>()->m_iGameSpeed2XBought != 0; }
 
+void ShowRewardedAd() {
+  CXGameInBuy::GetInstPtr()->IsEnableAdFullReward();
+  GetGameUIStage()->SetVisibleAdFullReward();
+}
+
 void StartAd() {
   GetGameUIScene()->m_iGameVideoReward = 0;
-  GetGameUIStage()->SetVisibleAdFullReward();
+  ShowRewardedAd();
 }
 
 bool TakeAd() {
@@ -55,14 +67,13 @@ bool TakeAd() {
 
 void RefillSpeedAds(const XSpeedAds& ads) {
   Saved& options = *GetSave<Saved>();
-  if (options.*ads.pAdsLeft > 0 || GetRemainTime(options.*ads.pAdTime, kLongWait) != 0) return;
+  if (options.*ads.pAdsLeft > 0 || GetWait(ads, kLongWait) != 0) return;
   options.*ads.pAdsLeft = kAdsInRow;
   StoreSave<Saved>();
 }
 
 int GetSpeedAdWait(const XSpeedAds& ads) {
-  const Saved& options = *GetSave<Saved>();
-  return GetRemainTime(options.*ads.pAdTime, options.*ads.pAdsLeft <= 0 ? kLongWait : kWait);
+  return GetWait(ads, GetSave<Saved>()->*ads.pAdsLeft <= 0 ? kLongWait : kWait);
 }
 
 void StartSpeedAd() {

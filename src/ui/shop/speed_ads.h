@@ -19,6 +19,8 @@ int GetSpeedAdWait(const XSpeedAds& ads);  // seconds
 void StartSpeedAd();                       // tells a player without a network
 bool TakeSpeedAd(const XSpeedAds& ads);    // an ad that was watched to its end
 
+// Phones load the ad when they are asked whether there is one.
+void ShowRewardedAd();
 // An ad of the shop's own cards. One that was asked for elsewhere pays there.
 void StartAd();
 bool TakeAd();  // it was watched to its end

@@ -56,6 +56,25 @@ TEST_F(BattleUITest, ADayIsPaidOnce) {
   EXPECT_EQ(options().m_iDailyBonusDays, 1);
 }
 
+// The clock was looked at a year ahead, then set right.
+TEST_F(BattleUITest, AfterAWrongDateTheDaysGoOnTomorrow) {
+  options().m_iLobbyProgress = 1;
+  StoreSave<CXFileIOOptionsExt>();
+  const int64_t days[] = {0, 365, -365, 1, -1, 1, 1};
+  const int paid[] = {1, 2, 2, 3, 3, 3, 4};
+  for (size_t i = 0; i < std::size(days); ++i) {
+    platform::addSeconds(days[i] * 86400);
+    Start();
+    EXPECT_EQ(options().m_iDailyBonusDays, paid[i]) << "look " << i;
+  }
+  // The first day of a year is the tomorrow of its last one.
+  options().m_iDailyLastDate = 2025000;
+  StoreSave<CXFileIOOptionsExt>();
+  platform::addSeconds(HiddenGame::kStart + int64_t{365} * 86400 - platform::now());
+  Start();
+  EXPECT_EQ(options().m_iDailyLastDate, 2025000);
+}
+
 TEST_F(BattleUITest, DailyAmountsGrowToThreeTimesTheirStart) {
   const std::pair<uint64_t, uint64_t> amounts[] = {
       {0, 5000}, {21, 5500}, {23, 5}, {420, 15000}, {441, 15000}, {~0ull / 21 * 21, 15000}};

@@ -318,6 +318,22 @@ TEST_F(BattleStartTest, ACombatBattleKeepsItsScoreInAPauseAndTheHubBanksIt) {
   EXPECT_EQ(total, 20000500);
 }
 
+// The factory opens below his finger, and sells there.
+TEST_F(BattleStartTest, ADoubleTapOnStartBuysNothing) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(12));
+  GetSave<CXFileIOOptionsExt>()->m_iFactoryOff = 0;
+  CXFileIOGame& saved = *GetSave<CXFileIOGame>();
+  saved.m_fGems = saved.m_fGold = 1e6f;
+  const PVRTVec3 start = Find(kBattleButton)->m_vPos;
+  for (int tap = 0; tap < 3; ++tap) {
+    platform::tap(start.x, start.y);
+    game.steps(10);
+  }
+  EXPECT_NE(scene().m_iMenuFactory, 0);
+  EXPECT_EQ(saved.m_fGems, 1e6f);
+  EXPECT_EQ(saved.m_fGold, 1e6f);
+}
+
 TEST_F(BattleStartTest, AMatchBeginsFromWhatItsLobbyLeaves) {
   ASSERT_NO_FATAL_FAILURE(EnterHub(12));
   scene().m_iBattleVSmodeTeam = 2;

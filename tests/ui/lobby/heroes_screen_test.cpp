@@ -343,6 +343,26 @@ TEST_F(NewDeckTest, TheEighthHeroBringsTheHintASwipeThePriceAndThePurchaseEightS
   EXPECT_EQ(scene().m_iMenuHero, 0);
 }
 
+// Whoever fights with another family sees no hint, but the button beside the decks.
+TEST_F(NewDeckTest, TheButtonShowsThePriceOfADeckThatCannotBeFilledBefore) {
+  ASSERT_NO_FATAL_FAILURE(EnterHubWith(20, 8, 3));
+  ASSERT_NO_FATAL_FAILURE(Open());
+  EXPECT_TRUE(IsNewDeckHinted(scene()));
+  Back();
+  Options().m_iBattleFamily = kDroids;
+  StoreSave<CXFileIOOptionsExt>();
+  ASSERT_NO_FATAL_FAILURE(Restart());
+  ASSERT_NO_FATAL_FAILURE(Open());
+  TapAt(kNewDeckButton);
+  EXPECT_TRUE(IsNewDeckOffered(scene()));
+  TapAt(kDeckButton);
+  EXPECT_EQ(Deck(4), std::vector<int>(8, 0));
+  Back();
+  Back();
+  ASSERT_NO_FATAL_FAILURE(Restart());
+  EXPECT_EQ(Options().m_iNewDeck01, 0);
+}
+
 // Whatever the stage of the offer and the family that fights: each family can be chosen, after a
 // swipe and the way back at most.
 TEST_F(NewDeckTest, NoStageOfTheOfferLocksATab) {

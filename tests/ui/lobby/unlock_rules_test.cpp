@@ -7,6 +7,7 @@
 #include "support/battle_hub.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/shop/free_offers.h"
 
 namespace {
 
@@ -49,6 +50,8 @@ TEST_F(UnlockRulesTest, WhatIsOwnedOpensItsKind) {
   EXPECT_EQ(hub.scene->IsMainMenuUnlocked(kSuitsButton), 0);
   GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[0][26].bBuy = 1;
   EXPECT_EQ(hub.scene->IsMainMenuUnlocked(kSuitsButton), 1);
+  CountFreeAd(kFactoryGold);  // free gold is no item
+  EXPECT_EQ(hub.scene->IsMainMenuUnlocked(kFactoryButton), 0);
   GetSave<CXFileIOGame>()->m_XFactoryItemIO[23].bOwned = 1;
   EXPECT_EQ(hub.scene->IsMainMenuUnlocked(kFactoryButton), 1);
   GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelDevils][13].bBuy = 1;

@@ -3,6 +3,7 @@
 
 #include "battle/units/player.h"
 #include "data/game_params.h"
+#include "data/level_caps.h"
 #include "data/unit_families.h"
 #include "platform/clock.h"
 #include "support/colony_test.h"
@@ -114,6 +115,22 @@ TEST_F(ColonyTest, NobodyFromAnEarlierMatchHelpsTheEnemy) {
   EXPECT_EQ(std::count_if(deck + kUnitFamilies[kDroids].iCount, deck + 128,
                           [](const XGameVSPlayer& unit) { return unit.iLV != 0; }),
             0);
+}
+
+// Against the clock every part of the base has exactly the building's level.
+TEST_F(ColonyTest, TheEnemyIsAsStrongAsTheMapShows) {
+  constexpr int kTimed = 20;
+  OpenMap();
+  Choose(kTimed);
+  const int level = Find(kTimed)->m_iBaseLV;
+  EXPECT_GE(level, 30);
+  Press();
+  const XGameVSPlayer* units = Params().m_XGameVSPlayer[1];
+  EXPECT_GE(
+      std::max_element(units, units + 128, [](auto& a, auto& b) { return a.iLV < b.iLV; })->iLV,
+      static_cast<int>(0.8f * Saved(kTimed).fEarnLV));
+  for (int part = 0; part < kBaseParts; ++part)
+    EXPECT_EQ(Params().m_XGameVSBase[1][part].iLV, level) << part;
 }
 
 TEST_F(ColonyTest, ABossHasTheLevelOfAWholeArmy) {

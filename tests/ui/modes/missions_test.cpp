@@ -101,4 +101,7 @@ TEST_F(MissionsTest, SomeSharksBringCoolingTime) {
   const auto& items = hub.scene->m_pXGameUIItemManager->m_listItem[1];
   ASSERT_EQ(items.size(), 1u);
   EXPECT_EQ(items.front()->m_iKind, ID_COUNTITEM_COOLINGTIME);
+  hub.params->m_iCurrentShark = 10;
+  hub.scene->SetGameModeMissionShark();
+  EXPECT_EQ(hub.params->m_XBattleFactoryItem[1][241 - 225].iLV, 0);
 }

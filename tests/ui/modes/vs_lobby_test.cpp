@@ -99,6 +99,14 @@ TEST_P(AnyServerTest, ShowsBothTeamsWithinAHundredFrames) {
   EXPECT_FALSE(IsInLobby());
 }
 
+// While the first match still waits for its players
+TEST_P(AnyServerTest, AnotherFamilyForOneLeavesTheOthersTheirArmies) {
+  ASSERT_NO_FATAL_FAILURE(EnterLobby(100, 3));
+  TapAt({936, 143}, 100);
+  ExpectMatch(3);
+  for (int slot = 1; slot < 6; ++slot) EXPECT_GT(CountUnits(slot), 1) << slot;
+}
+
 INSTANTIATE_TEST_SUITE_P(All, AnyServerTest, kAnyServer, GetServerName);
 
 TEST_F(VSLobbyTest, WhatThePlayerChoosesIsThereAfterARestart) {
@@ -196,6 +204,31 @@ TEST_F(RankedMatchTest, ALateAnswerDoesNotTakeAWinAway) {
   game.steps(60);
   EXPECT_EQ(GetOwnScore(), won);
   EXPECT_EQ(GetScore("Own7"), won);
+}
+
+TEST_F(VSLobbyTest, TheScoreStartsAnewOnceEveryMonday) {
+  constexpr int kWeek = 7 * 86400, kDailyReward = 1000;  // frames until it is taken by itself
+  std::uint64_t& score = Registry().m_tGamePVPSavedID[0].uiPVPScore;
+  const auto visit = [&](int frames) {
+    CXEngine::GetInstPtr()->CreateView(3);
+    ASSERT_TRUE(game.loadView());
+    game.steps(frames);
+    ASSERT_NO_FATAL_FAILURE(CloseNotices());
+    Tap(kVSButton);
+    ASSERT_TRUE(IsInLobby());
+  };
+  ASSERT_NO_FATAL_FAILURE(EnterHub(100));  // on a Monday
+  Options().m_iVSHintCount = 3;
+  StoreSave<CXFileIOOptionsExt>();
+  for (const int frames : {3, kDailyReward}) {
+    score = 700;
+    ASSERT_NO_FATAL_FAILURE(visit(frames));
+    EXPECT_EQ(score, 0u);
+    score = 500;  // won the same day
+    ASSERT_NO_FATAL_FAILURE(visit(3));
+    EXPECT_EQ(score, 500u);
+    platform::addSeconds(kWeek);
+  }
 }
 
 TEST_F(VSLobbyTest, AnyTapsLeaveItAtWork) {

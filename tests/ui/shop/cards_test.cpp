@@ -9,6 +9,7 @@
 #include "ui/shop/catalogue.h"
 #include "ui/shop/free_offers.h"
 #include "ui/shop/shop.h"
+#include "ui/shop/speed_ads.h"
 
 namespace {
 
@@ -176,6 +177,50 @@ TEST_F(CardsTest, EachFreeOfferPaysOneAdAndWaits) {
       EXPECT_NE(GetFreeWait(offer), 0);
     }
   }
+}
+
+TEST_F(CardsTest, AnOfferThatTheServerSwitchedOffPaysNothing) {
+  Params().m_iGameParams[PARAM_FREE_GEMS] = 0;
+  ASSERT_NO_FATAL_FAILURE(OpenPage(1, CXGameUIShop::kFreeGems));
+  const float gold = GetSave<CXFileIOGame>()->m_fGold;
+  platform::tap(132, 397);
+  game.steps(30);
+  TakeReward();
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, gold);
+}
+
+// Phones load an ad when they are asked for it. One that was watched on a wrong date waits no
+// longer than others.
+TEST_F(CardsTest, AnAdIsAskedForAndWaitsItsTimeOnly) {
+  constexpr int kYear = 365 * 86400;
+  ASSERT_NO_FATAL_FAILURE(OpenPage(0));
+  int asked = 0, shown = 0;
+  platform::offer("IsFullReward", [&](const platform::HostArgs&) {
+    ++asked;
+    return platform::HostValue{};
+  });
+  platform::offer("OnFullReward", [&](const platform::HostArgs&) {
+    EXPECT_EQ(asked, ++shown);
+    java_natives::SetFullRewardCompleted(1);
+    return platform::HostValue{};
+  });
+  platform::addSeconds(kYear);
+  Press(Buttons()[1]);
+  EXPECT_EQ(options().m_iGameSpeed2XSeconds, 1200);
+  ShowPage(1, CXGameUIShop::kFreeGems);
+  platform::tap(132, 397);
+  game.steps(12);
+  TakeReward();
+  EXPECT_EQ(shown, 2);
+
+  platform::addSeconds(-kYear);
+  const auto& ads = kSpeed2XAds;
+  EXPECT_EQ(GetSpeedAdWait(ads), 3600);
+  EXPECT_EQ(GetFreeWait(kFreeGold), 480);
+  LoadSave<CXFileIOOptionsExt>();  // a new start of the game
+  platform::addSeconds(3600);
+  EXPECT_EQ(GetSpeedAdWait(ads), 0);
+  EXPECT_EQ(GetFreeWait(kFreeGold), 0);
 }
 
 // The player looks at the factory's gift, which an ad pays as well, when his ad for gold ends.

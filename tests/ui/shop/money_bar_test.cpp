@@ -37,7 +37,8 @@ TEST_F(MoneyBarTest, AGrantCountsUpToExactlyTheSavedAmount) {
   const struct {
     int iPill, iProduct;
     float& fSaved;
-  } grants[] = {{kMoneyBar, 6, saved.m_fGold}, {kGemsBar, 0, saved.m_fGems}};
+  } grants[] = {
+      {kMoneyBar, 6, saved.m_fGold}, {kGemsBar, 0, saved.m_fGems}, {kGemsBar, 17, saved.m_fGems}};
   for (const auto& grant : grants) {
     grant.fSaved = 1234;
     EXPECT_EQ(Read(grant.iPill), "1,234");

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/game_in_buy.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "app/transform.h"
@@ -12,7 +11,6 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
 #include "ui/lobby/elements/buy_blocks.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
@@ -21,6 +19,7 @@
 #include "ui/lobby/elements/offers.h"
 #include "ui/lobby/elements/payment.h"
 #include "ui/shop/shop.h"
+#include "ui/shop/speed_ads.h"
 
 namespace {
 
@@ -28,8 +27,7 @@ namespace {
 
 // An item without a price is earned by an ad. Its card waits for the end of the ad.
 void OfferAd(XElementStep& step, int id) {
-  if (CXGameInBilling::m_bFullRewardUse == 0) CXGameInBilling::m_bFullRewardUse = 1;
-  GetGameUIStage()->SetVisibleAdFullReward();
+  ShowRewardedAd();
   if (step.scene.m_pMiniShopSelect != nullptr) step.scene.m_pMiniShopSelect->m_iPendingAdItem = id;
 }
 

@@ -139,7 +139,7 @@ bool ChangeBaseDeck(DeckPress& press) {
 
 void ChangeNewDeck(DeckPress& press, int row, bool lock) {
   CXGameUIScene& scene = press.step.scene;
-  if (GetDeckSlots(scene, row).empty()) {
+  if (GetDeckSlots(scene, row).empty() || !IsDeckBought(row)) {
     press.bDone = false;
     return;
   }

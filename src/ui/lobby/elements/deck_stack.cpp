@@ -80,6 +80,10 @@ void BeginStackTurn(XElementStep& step, int row, const PVRTVec2& speed) {
   SetMotion(scene, RowBehind(row), pace);
   if (row != 0) return;
   platform::log("fAccelX, fAccelY, %.2f, %.2f", speed.x, speed.y);
+  EndNewDeckHint();
+}
+
+void EndNewDeckHint() {
   if (Options().m_iNewDeckStage != 1) return;
   Options().m_iNewDeckStage = 2;
   StoreSave<CXFileIOOptionsExt>();

@@ -38,6 +38,7 @@ void PostSeasonScore() {
   if (Options().m_iWeekFlag != 1) return PostScore(static_cast<float>(score));
   score = 0;
   Options().m_iWeekFlag = 2;
+  StoreSave<CXFileIOOptionsExt>();  // each view reads the file again
   PostScore(0.1f);
 }
 
