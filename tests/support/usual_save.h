@@ -1,9 +1,39 @@
 #pragma once
 
 #include <algorithm>
+#include <iterator>
 #include <vector>
 
 #include "data/file_io.h"
+
+// Gold that the foes of a stage (from 0) leave behind, without the gold tool. Measured: the
+// balance's tests compare it with what battles pay. Between these stages it grows evenly.
+struct XKillGold {
+  float fStage, fGold;
+};
+constexpr XKillGold kKillGold[] = {{0, 400},     {9, 1000},    {19, 2600},
+                                   {29, 12000},  {59, 16000},  {89, 30000},
+                                   {119, 42000}, {199, 42000}, {299, 109000}};
+
+inline float GetKillGold(int stage) {
+  const auto at = static_cast<float>(stage);
+  const XKillGold* next = std::begin(kKillGold) + 1;
+  while (next + 1 != std::end(kKillGold) && next->fStage < at) ++next;
+  const XKillGold &from = next[-1], &to = *next;
+  return std::max(
+      from.fGold + (to.fGold - from.fGold) * (at - from.fStage) / (to.fStage - from.fStage), 0.0f);
+}
+
+// What the first victory on a stage pays to a player with this level of the gold tool, whose base
+// was hardly touched.
+inline float GetStagePay(int stage, float tool) {
+  const auto number = static_cast<float>(stage);
+  const float whole = 500 * number + 500;
+  float clear = std::min(whole + whole * 0.1f * tool, 3000 * tool + 7000);
+  if (stage % 10 == 0) clear += 100 * number;
+  if (stage >= 3) clear *= 1.5f;
+  return clear + GetKillGold(stage) * (1 + 0.5f * tool);
+}
 
 // What a player usually owns who has cleared `stages` stages: he has spent the gold of his battles
 // on the cheapest next thing each time, be it a hero, a hero's level, or a level of his base.
@@ -22,7 +52,7 @@ class UsualPlayer {
     constexpr struct {
       int iPart;
       float fLevelPrice;
-    } kTools[] = {{3, 3000}, {4, 1500}, {5, 2000}, {6, 2500}, {7, 3000}, {9, 3000}};
+    } kTools[] = {{kGoldTool, 3000}, {4, 1500}, {5, 2000}, {6, 2500}, {7, 3000}, {9, 3000}};
     for (const auto& tool : kTools)
       m_offers.push_back({&m_game.m_XBaseLevelIO[tool.iPart].fLV, true, 0, tool.fLevelPrice});
     XPlayerLevelIO& ship = m_ships.m_XShipLevelIO[0];
@@ -46,7 +76,8 @@ class UsualPlayer {
   }
 
  private:
-  static constexpr int kHeroCount = 8;
+  static constexpr int kHeroCount = 8, kGoldTool = 3;
+  static constexpr float kFirstDay = 30000;  // gold that the shop gives for a video
 
   struct Offer {
     float* pLevel;
@@ -59,9 +90,8 @@ class UsualPlayer {
   };
 
   void Earn(int stage) {
-    const float bank = m_game.m_XBaseLevelIO[3].fLV;  // raises what a stage pays at most
-    m_fGold += 1.5f * std::min(500.0f * static_cast<float>(stage + 1), 7000 + 3000 * bank) + 2000;
-    if (stage % 10 == 9) m_fGold += 3000.0f * static_cast<float>(stage) + 10000;
+    m_fGold += GetStagePay(stage, m_game.m_XBaseLevelIO[kGoldTool].fLV);
+    if (stage % 10 == 9) m_fGold += 3000.0f * static_cast<float>(stage + 1) + 10000;  // a gift
   }
 
   bool Buy() {
@@ -84,7 +114,7 @@ class UsualPlayer {
   CXFileIOGameExt& m_units = *GetSave<CXFileIOGameExt>();
   CXFileIOBattleShip& m_ships = *GetSave<CXFileIOBattleShip>();
   std::vector<Offer> m_offers;
-  float m_fGold = 0;
+  float m_fGold = kFirstDay;
 };
 
 // The day's reward has been paid: no calendar opens over the hub.

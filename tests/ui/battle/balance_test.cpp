@@ -6,6 +6,8 @@
 #include "platform/files.h"
 #include "support/running_game.h"
 #include "support/usual_save.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/stage.h"
 
 namespace {
 
@@ -17,6 +19,17 @@ struct Course {
 
 std::ostream& operator<<(std::ostream& out, const Course& course) {
   return out << "stage " << course.iStage;
+}
+
+// The usual player has bought what the stages before have really paid.
+void ExpectUsualPay(platform::Runtime& runtime, int stage) {
+  ShowResult(runtime);
+  const XGameResult& result = GetGameUIStage()->m_XGameResult;
+  const float tool = GetSave<CXFileIOGame>()->m_XBaseLevelIO[161 - 158].fLV;
+  const float paid = result.fClearGold + result.fGetGold, usual = GetStagePay(stage, tool);
+  std::printf("           gold %.0f for foes and %.0f, usually %.0f (tool %.0f)\n", result.fGetGold,
+              result.fClearGold, usual, tool);
+  EXPECT_NEAR(paid / usual, 1, 0.4);
 }
 
 class BalanceTest : public testing::TestWithParam<Course> {};
@@ -40,6 +53,7 @@ TEST_P(BalanceTest, AutomaticPlayWinsInGoodTime) {
     EXPECT_EQ(report.iStage, stage - 1);
     EXPECT_EQ(report.eEnd, XBattleReport::kWon) << "seed " << seed;
     EXPECT_GE(report.iTicks, shortest) << "seed " << seed;
+    ExpectUsualPay(game.runtime, stage - 1);
   }
 }
 
@@ -56,8 +70,8 @@ INSTANTIATE_TEST_SUITE_P(EveryTenthStage, BalanceTest,
 #endif
 INSTANTIATE_TEST_SUITE_P(
     FirstStages, BalanceTest,
-    testing::Values(Course{1, kBattles, 600, 4000}, Course{2, kBattles, 800, 6000},
-                    Course{3, kBattles, 800, 6000}, Course{4, kBattles, 800, 6000},
+    testing::Values(Course{1, kBattles, 600, 4000}, Course{2, kBattles, 600, 6000},
+                    Course{3, kBattles, 700, 6000}, Course{4, kBattles, 700, 6000},
                     Course{5, kBattles, 800, 6000}, Course{6, kBattles, 800, 6000},
                     Course{7, kBattles, 800, 6000}, Course{8, kBattles, 800, 6000},
                     Course{9, kBattles, 800, 6000}, Course{10, kBattles, 800, 6000}));
