@@ -110,3 +110,23 @@ TEST(PowerUpsTest, TheShieldGuardBreaksTheOpponentsShield) {
     EXPECT_EQ(GetSave<CXFileIOGame>()->m_XFactoryItemIO[kShieldGuard].iCount, guarded ? 2 : 0);
   }
 }
+
+// It gives every unit speed and strength for a while, and takes back no more than it gave.
+TEST(PowerUpsTest, AStimpackEndsAsItBegan) {
+  constexpr float kCoolingTime = 1.7f;  // a base sends stronger units while that runs
+  PowerUpBattle battle([] {});
+  for (const int type : {1, 39, 735}) {
+    SCOPED_TRACE(type);
+    CXPlayer* unit = battle.Put(type, 0, 1300);
+    unit->m_fAPRate = kCoolingTime;
+    battle.game.steps(30);
+    const float speed = unit->m_fMoveSpeedSaved;
+    battle.UseByTap(ID_COUNTITEM_STIMPACK);
+    EXPECT_EQ(unit->m_fAPRate, 10);
+    EXPECT_FLOAT_EQ(unit->m_fMoveSpeedSaved, 1.5f * speed);
+    battle.game.steps(600);
+    EXPECT_FLOAT_EQ(unit->m_fAPRate, kCoolingTime);
+    EXPECT_FLOAT_EQ(unit->m_fMoveSpeedSaved, speed);
+    battle.ClearUnits();
+  }
+}

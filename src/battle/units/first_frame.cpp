@@ -307,6 +307,7 @@ void CXPlayer::Initialize() {
   int shield = 0;
   SetCreateSuitsID(shield);
   SetPlayerDataSaved();
+  m_fAPRateSaved = m_fAPRate;
   if (m_bStartDead != 0) m_fHP = 0;
   SetAniFrameDelay();
   SetBmpPartsID();

@@ -106,7 +106,7 @@ void CXPlayer::SetSmallerMode() {
   m_iSmallerState = 1;
   m_iSmallerTick = m_iCurTick;
   m_fSmallerScale = 0;
-  m_fAPRate = 0.5f;
+  m_fAPRate = GetShrunkAPRate();
 }
 
 // Each kill teaches the costume that the killer wears.

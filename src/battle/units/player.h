@@ -436,6 +436,7 @@ class CXPlayer : public CXObj,
   bool IsStateGrapMotion(CXObj* attacker);
   bool IsResetAPRate(int& word);
   void ResetAPRate(int& word);
+  float GetShrunkAPRate() const;
 
   // hits/hit_reaction.cpp, hit_step.cpp: dir is -1 or 1, motion the reaction so far
   void SetPlayerHits(CXObj* attacker, float dir, int& motion);

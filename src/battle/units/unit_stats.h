@@ -22,8 +22,9 @@ struct XUnitStats {
   float m_fAP2 = 0;
   float m_fAP3 = 0;
   float m_fAPAdd = 0;
-  float m_fAPRate = 0;   // AP x (1 + rate)
-  float m_fAPAdd01 = 0;  // of one attack, set by structures
+  float m_fAPRate = 0;       // AP x (1 + rate)
+  float m_fAPRateSaved = 0;  // of the unit's first frame; boosts end at it
+  float m_fAPAdd01 = 0;      // of one attack, set by structures
   float m_fAPAdd02 = 0;
   float m_fAPAdd03 = 0;
   float m_fShopItem03 = 0;  // extra rates of the three attacks

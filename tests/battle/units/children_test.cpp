@@ -173,7 +173,7 @@ TEST_F(ChildrenTest, SomeUnitsDontShrink) {
   hero->m_iHulkState = 0;
   hero->SetSmallerMode();
   EXPECT_EQ(hero->m_iSmallerState, 1);
-  EXPECT_EQ(hero->m_fAPRate, 0.5f);
+  EXPECT_EQ(hero->m_fAPRate, -0.5f) << "half its damage";
 }
 
 // Rolls of a few percent: many deaths are needed, with all else given.

@@ -79,6 +79,16 @@ TEST_F(SuitsTest, APilotHasAShareOfTheWholeHPByHisLevel) {
   }
 }
 
+TEST_F(SuitsTest, TheInvincibleSuitTakesItsStrengthAlong) {
+  hero->m_bInvincibleSuitsEquip = 1;
+  hero->m_iInvincibleSuitsTime = 300;
+  float damage = 100;
+  hero->SetInvincibleSuitsEnable(enemy, damage);
+  EXPECT_EQ(hero->m_fAPRate, 2);
+  hero->OnMotionDead(enemy, kMessageHit);
+  EXPECT_EQ(hero->m_fAPRate, 0) << "it may rise again, also on the other side";
+}
+
 TEST_F(SuitsTest, TheInvincibleSuitLetsMoreThroughWithTime) {
   hero->m_bInvincibleSuitsEquip = 1;
   hero->m_iInvincibleSuitsTime = 300;

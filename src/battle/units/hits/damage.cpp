@@ -272,13 +272,13 @@ bool CXPlayer::IsStateGrapMotion(CXObj* obj) {
 }
 
 // Sets the rate that the running boosts leave when this one ends. True: none is left, and the
-// caller clears the rate.
+// caller restores the unit's own rate.
 bool CXPlayer::IsResetAPRate(int& word) {
   const struct {
     const int& iWord;
     float fRate;
   } boosts[] = {{m_iBusterTime, 10},
-                {m_iSmallerState, 2},
+                {m_iSmallerState, GetShrunkAPRate()},
                 {m_iSuitsInvincible, 2},
                 {m_iAttackAPTick, 2},
                 {m_iHulkState, 2}};
@@ -297,5 +297,10 @@ bool CXPlayer::IsResetAPRate(int& word) {
 
 // A state that raises the attack power has ended.
 void CXPlayer::ResetAPRate(int& word) {
-  if (IsResetAPRate(word)) m_fAPRate = 0;
+  if (IsResetAPRate(word)) m_fAPRate = m_fAPRateSaved;
+}
+
+float CXPlayer::GetShrunkAPRate() const {
+  constexpr float kPower = 0.5f;  // of the unit's own
+  return kPower * (1 + m_fAPRateSaved) - 1;
 }

@@ -74,7 +74,7 @@ void StopFighting(CXPlayer& unit) {
   unit.m_iFxBackground = 0;
   if (unit.m_iBusterTime != 0) {
     unit.EndBuster();
-    unit.m_fAPRate = 0;
+    unit.m_fAPRate = unit.m_fAPRateSaved;
   }
   if (unit.IsGroupPlayer()) unit.m_bAnimation = 1;
 }
@@ -122,7 +122,9 @@ XDeath Examine(CXPlayer& unit, CXPlayer& killer) {
 
 void EndSuits(CXPlayer& unit) {
   if (unit.m_bInvincibleSuitsEquip == 1) {
+    const bool running = unit.m_iSuitsInvincible != 0;
     unit.m_bInvincibleSuitsEquip = unit.m_iSuitsInvincible = unit.m_iInvincibleSuitsTime = 0;
+    if (running) unit.ResetAPRate(unit.m_iSuitsInvincible);
   }
   if (unit.m_iSuitsAlphaState == 1) {
     unit.m_iSuitsAlphaState = unit.m_iSuitsShadow = unit.m_iShadowSuitsTime = 0;
