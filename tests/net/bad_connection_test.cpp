@@ -151,10 +151,14 @@ TEST_P(BadConnectionTest, LeavesEverythingAsItWas) {
     if (asker.usesHalf && GetParam() == Fault::halved) continue;
     EXPECT_EQ(asker.state(), asker.before) << asker.id;
     // The files of listed players share a slot with his own.
-    if (asker.id != 31) EXPECT_EQ(slot(asker.id).m_iDone, 0) << asker.id;
+    if (asker.id != 31) {
+      EXPECT_EQ(slot(asker.id).m_iDone, 0) << asker.id;
+    }
   }
   EXPECT_TRUE(WriteSaves() == saves);
-  if (GetParam() != Fault::halved) EXPECT_EQ(CountSuccesses(), 0);
+  if (GetParam() != Fault::halved) {
+    EXPECT_EQ(CountSuccesses(), 0);
+  }
   EXPECT_TRUE(IsThere(kGift));
   EXPECT_TRUE(IsThere(kPlayers + "tarvolinupload/Old1.txt"));
 
