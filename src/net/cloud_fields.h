@@ -88,9 +88,9 @@ using XCloudHook = std::function<bool(const XCloudRow&)>;
 XCloudField ReadCloudText(std::string_view text, XGameUploadDatas& player, XCloudField last,
                           const XCloudHook& hook = {});
 
-// The last field that a text reaches. Older texts have fewer of them, but all end with a line:
-// without it the connection has broken off amid the text.
+// The last field that a text reaches. Older texts have fewer of them.
 XCloudField FindLastField(std::string_view text);
+// The connection has broken off amid the text: it ends neither with a line nor with a whole field.
 bool IsBrokenOff(std::string_view text);
 
 // Adds what was just read into `part` to `whole`.

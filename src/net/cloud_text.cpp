@@ -122,6 +122,11 @@ constexpr XCloudLine kLines[] = {
     {kNewDeck02, 8, kTwo, Slot<&Datas::tSlotSet03>},
 };
 
+bool IsEndOfLine(const XCloudLine& line, const XCloudRow& row) {
+  const std::string_view form = line.strForm;
+  return row.iIndex == line.iCount - 1 && row.iValues == std::count(form.begin(), form.end(), '#');
+}
+
 constexpr bool IsInOrder() {
   for (size_t i = 0; i < std::size(kLines); ++i)
     if (kLines[i].eField != static_cast<XCloudField>(i)) return false;
@@ -313,7 +318,19 @@ XCloudField FindLastField(std::string_view text) {
   return ReadCloudText(text, *std::make_unique<XGameUploadDatas>(), kNewDeck02);
 }
 
-bool IsBrokenOff(std::string_view text) { return !text.ends_with('\n'); }
+bool IsBrokenOff(std::string_view text) {
+  if (text.ends_with('\n')) return false;
+  // The last token may be half a number. Behind the last field of all that doesn't matter.
+  const std::string_view certain = text.substr(0, text.find_last_of(kDelimiters) + 1);
+  const XCloudLine* last = nullptr;  // when the text ends with all of it
+  ReadCloudText(certain, *std::make_unique<XGameUploadDatas>(), kNewDeck02,
+                [&last](const XCloudRow& row) {
+                  const XCloudLine& line = kLines[static_cast<size_t>(row.eField)];
+                  last = IsEndOfLine(line, row) ? &line : nullptr;
+                  return true;
+                });
+  return last == nullptr || (last->eField != kNewDeck02 && certain.size() != text.size());
+}
 
 void AddCloudRow(const XCloudRow& row, XGameUploadDatas& part, XGameUploadDatas& whole) {
   const XCloudTuple from = GetCloudTuple(row.eField, row.iIndex, part);

@@ -51,6 +51,13 @@ bool Read(CCNetwork& network, const XReply& reply) {
     return (network.*kParser)(reply.strText);
 }
 
+// Texts that end with a mark: without it they have broken off, maybe amid a link, and are no
+// answer.
+template <auto kParser>
+bool ReadMarked(CCNetwork& network, const XReply& reply) {
+  return reply.strText.find('#') != std::string::npos && Read<kParser>(network, reply);
+}
+
 template <auto kFollowUp>
 void Follow(CCNetwork& network, const XReply& reply) {
   (network.*kFollowUp)(reply);
@@ -81,15 +88,15 @@ const XRequestRow kRequests[] = {
     {2, kAny, kContent, kFixed, "state_vehicle.txt"},
     {3, kAny, kContent, kFixed, "tile_stage01.txt", Read<&N::OnDownloadTileData>},
     {4, kAny, kContent, kFixed, "tile_stage_tutorial.txt", Read<&N::OnDownloadTileData>},
-    {5, kAny, kContent, kFixed, "ui_ads_530.txt", Read<&N::OnDownloadGameAds>},
-    {6, kAny, kContent, kFixed, "ads_96.txt", Read<&N::OnDownloadAdsUpdate>},
-    {7, kAny, kContent, kFixed, "game_update.txt", Read<&N::OnDownloadGameUpdate>},
-    {8, kAny, kContent, kFixed, "game_version.txt", Read<&N::OnDownloadGameVersion>},
+    {5, kAny, kContent, kFixed, "ui_ads_530.txt", ReadMarked<&N::OnDownloadGameAds>},
+    {6, kAny, kContent, kFixed, "ads_96.txt", ReadMarked<&N::OnDownloadAdsUpdate>},
+    {7, kAny, kContent, kFixed, "game_update.txt", ReadMarked<&N::OnDownloadGameUpdate>},
+    {8, kAny, kContent, kFixed, "game_version.txt", ReadMarked<&N::OnDownloadGameVersion>},
     {9, kAny, kContent, kFixed, "game_params.txt", Read<&N::OnDownloadGameParams>},
     {10, kAny, kContent, kFixed, "game_playparams.txt", Read<&N::OnDownloadGamePlayParams>},
     {11, kAny, kContent, kFixed, "game_playid.txt", Read<&N::OnDownloadGamePlayID>},
     {12, kAny, kContent, kFixed, "game_pack01.txt", Read<&N::OnDownloadGamePackIndex>},
-    {13, kAny, kContent, kFixed, "game_newrelease.txt", Read<&N::OnDownloadGameNewRelease>},
+    {13, kAny, kContent, kFixed, "game_newrelease.txt", ReadMarked<&N::OnDownloadGameNewRelease>},
     {14, kAny, kContent, kFixed, "game_cloudmessage.txt", Read<&N::OnDownloadCloudMessage>},
     {15, kAny, kGifts, kPlayer, "", Read<&N::OnDownloadGameGiftServer>, nullptr, DeleteGift},
     {16, kAny, kVSGifts, kPlayer, "", Read<&N::OnDownloadGameGiftPVP>, nullptr, DeleteGift},
@@ -130,9 +137,9 @@ const XRequestRow kRequests[] = {
     // A player of the list, the player's own file
     {37, 0, kSharkPlayers, kRecord, "", Read<&N::OnDownloadUserIDGameShark>},
     {37, 2, kSharkPlayers, kRecord, "", Read<&N::OnDownloadUserIDMyShark>},
-    {38, kAny, kContent, kFixed, "game_event01.txt", Read<&N::OnDownloadGameEvent01>},
-    {39, kAny, kContent, kFixed, "game_event02.txt", Read<&N::OnDownloadGameEvent02>},
-    {40, kAny, kContent, kFixed, "game_adv.txt", Read<&N::OnDownloadGameADV>},
+    {38, kAny, kContent, kFixed, "game_event01.txt", ReadMarked<&N::OnDownloadGameEvent01>},
+    {39, kAny, kContent, kFixed, "game_event02.txt", ReadMarked<&N::OnDownloadGameEvent02>},
+    {40, kAny, kContent, kFixed, "game_adv.txt", ReadMarked<&N::OnDownloadGameADV>},
     {41, kAny, kContent, kFixed, "game_more01.txt", Read<&N::OnDownloadGameMore01>},
     {42, kAny, kContent, kFixed, "game_deviceid.txt", Read<&N::OnDownloadGameDeviceID>},
     {43, kAny, kGifts, kFixed, "_GetTimer.php", Read<&N::OnDownloadGetCurrentTimer>},

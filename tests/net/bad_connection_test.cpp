@@ -56,13 +56,17 @@ struct Asker {
 };
 
 const Asker kAskers[] = {
-    {8, [] { SendNow(8); }, [] { return std::to_string(Params().m_iGameCodeAOS); }, "0", "1172",
-     true},
+    {7, [] { SendNow(7); }, [] { return Params().m_strGameUpdateAOS; }, "", "new.game"},
+    {8, [] { SendNow(8); }, [] { return std::to_string(Params().m_iGameCodeAOS); }, "0", "1172"},
     {9, [] { SendNow(9); },
      [] { return std::to_string(Params().m_iGameParams[PARAM_SHOWDOWN_ROWS]); }, "2", "77", true},
+    {39, [] { SendNow(39); }, [] { return std::to_string(Params().m_iGameMiniShopPaidDay[1]); },
+     "0", "2024062"},
+    {40, [] { SendNow(40); }, [] { return std::to_string(Params().m_iGameADV[0]); }, "0", "11"},
     // Nobody has listed him.
     {20, [] { SendNow(20); }, [] { return std::to_string(Scene().m_iGameRestrictions); }, "0", "0"},
     {15, [] { SendNow(15); }, ListGifts, "", "500 20 "},
+    {16, [] { SendNow(16); }, ListGifts, "", "500 20 500 20 "},
     {31, [] { GetNetwork()->AskForOwnScore(); },
      [] { return std::to_string(Registry().m_tGamePVPSavedID[0].uiPVPScore); }, "5", "305"},
     {30, [] { SendNow(30); }, [] { return HasPlayers(1); }, "", "listed", true},
@@ -85,7 +89,11 @@ class BadConnectionTest : public ServerTest, public testing::WithParamInterface<
       files.write(kPlayers + "tarvolinupdate/" + code + ".txt", MakePlayer(code));
     files.write(kContent + "game_version.txt", "1172 1172 #\n");
     files.write(kContent + "game_params.txt", "15 0 77 0 0 0 0 0 0 0 0 0 0 #\n");
-    files.write(kGift, kGiftText);
+    files.write(kContent + "game_update.txt", "old.game new.game #\n");
+    files.write(kContent + "game_event02.txt", "2024 3 1 2024 3 2 2024 3 3 2024 3 4 2024 3 5 #\n");
+    files.write(kContent + "game_adv.txt", "1 2 3 4 5 6 7 11 12 13 14 15 16 17 #\n");
+    for (const std::string& gift : {kGift, kVSGift}) files.write(gift, kGiftText);
+    files.write(kMessage, "Hello\n");
 
     platform::Settings settings = ServerSettings(server.url);
     if (GetParam() == Fault::silence) settings.requestMilliseconds = 2000;
@@ -97,6 +105,7 @@ class BadConnectionTest : public ServerTest, public testing::WithParamInterface<
     SetCode("AbC123");
     GetBattleUI()->m_vecPopUp.clear();
     Params().m_iGameCodeAOS = 0;
+    Params().m_strGameUpdateAOS.clear();
     Params().m_iGameParams[PARAM_SHOWDOWN_ROWS] = 2;
     Registry().m_tGamePVPSavedID[0].uiPVPScore = 5;  // won before his file came
     platform::forgetHostCalls();
@@ -134,7 +143,9 @@ class BadConnectionTest : public ServerTest, public testing::WithParamInterface<
 
   bool IsThere(const std::string& file) const { return std::filesystem::exists(files.path(file)); }
 
-  static inline const std::string kGift = kContent + "game_gift/AbC123.txt",
+  static inline const std::string kMessage = kPlayers + "tarvolinpvpchat/Words1.txt",
+                                  kVSGift = kContent + "game_giftpvp/AbC123.txt",
+                                  kGift = kContent + "game_gift/AbC123.txt",
                                   kGiftText = "gift\n0, 0, 500, 20, 0, \n";
 };
 
@@ -143,7 +154,7 @@ TEST_P(BadConnectionTest, LeavesEverythingAsItWas) {
   const std::string saves = WriteSaves();
   server.spoil(GetParam());
   for (const Asker& asker : kAskers) asker.ask();
-  for (const int upload : {120, 122, 125}) SendNow(upload);
+  for (const int request : {47, 120, 122, 125}) SendNow(request);
   PostScore(5);
   Restore();
   WaitInLobby();
@@ -159,8 +170,8 @@ TEST_P(BadConnectionTest, LeavesEverythingAsItWas) {
   if (GetParam() != Fault::halved) {
     EXPECT_EQ(CountSuccesses(), 0);
   }
-  EXPECT_TRUE(IsThere(kGift));
-  EXPECT_TRUE(IsThere(kPlayers + "tarvolinupload/Old1.txt"));
+  for (const std::string& file : {kGift, kVSGift, kMessage, kPlayers + "tarvolinupload/Old1.txt"})
+    EXPECT_TRUE(IsThere(file)) << file;
 
   server.spoil(Fault::none);
   server.release();
@@ -171,11 +182,11 @@ TEST_P(BadConnectionTest, LeavesEverythingAsItWas) {
     const bool hasNoScore = asker.id == 31 && GetParam() == Fault::notFound;  // it was the answer
     EXPECT_EQ(asker.state(), hasNoScore ? asker.before : asker.after) << asker.id;
   }
-  EXPECT_FALSE(IsThere(kGift));
   platform::forgetHostCalls();
-  SendNow(122);
+  for (const int request : {47, 122}) SendNow(request);
   WaitInLobby();
   EXPECT_EQ(CountSuccesses(), 2);
+  for (const std::string& file : {kGift, kVSGift, kMessage}) EXPECT_FALSE(IsThere(file)) << file;
   Restore();
   wait();
   EXPECT_EQ(GetClearedStages(), 40);
@@ -184,24 +195,34 @@ TEST_P(BadConnectionTest, LeavesEverythingAsItWas) {
 
 // Its file stays when the server doesn't hear that it was paid, also beyond the end of the game.
 TEST_P(BadConnectionTest, PaysAGiftOnce) {
-  server.spoil(GetParam(), kContent + "game_gift/_Delete_File.php");
-  for (int i = 0; i < 2; ++i) {
-    *GetSave<CXFileIOGameGiftServer>() = {};
-    LoadSave<CXFileIOGameGiftServer>();
-    SendNow(15);
+  const struct {
+    int id;
+    std::string file, script;
+  } kGifts[] = {{15, kGift, kContent + "game_gift/_Delete_File.php"},
+                {16, kVSGift, kContent + "game_giftpvp/_Delete_File.php"}};
+  std::string paid;
+  for (const auto& [id, file, script] : kGifts) {
+    SCOPED_TRACE(file);
+    paid += "500 20 ";
+    server.spoil(GetParam(), script);
+    for (int i = 0; i < 2; ++i) {
+      *GetSave<CXFileIOGameGiftServer>() = {};
+      LoadSave<CXFileIOGameGiftServer>();
+      SendNow(id);
+      WaitInLobby();
+      EXPECT_EQ(ListGifts(), paid);
+    }
+    server.spoil(Fault::none, script);
+    server.release();
+    SendNow(id);
     WaitInLobby();
-    EXPECT_EQ(ListGifts(), "500 20 ");
+    EXPECT_EQ(ListGifts(), paid);
+    EXPECT_FALSE(IsThere(file));
+    files.write(file, kGiftText);  // another one
+    SendNow(id);
+    WaitInLobby();
+    EXPECT_EQ(ListGifts(), paid += "500 20 ");
   }
-  server.spoil(Fault::none, kContent + "game_gift/_Delete_File.php");
-  server.release();
-  SendNow(15);
-  WaitInLobby();
-  EXPECT_EQ(ListGifts(), "500 20 ");
-  EXPECT_FALSE(IsThere(kGift));
-  files.write(kGift, kGiftText);  // another one
-  SendNow(15);
-  WaitInLobby();
-  EXPECT_EQ(ListGifts(), "500 20 500 20 ");
 }
 
 std::string GetFaultName(const testing::TestParamInfo<Fault>& info) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <memory>
 
 #include "net/cloud_fields.h"
@@ -75,6 +76,21 @@ TEST(CloudText, RecordsMayFollowEachOther) {
   EXPECT_EQ(ReadCloudText(text + "next, 3", *player, kNewDeck02), kVersion);
   EXPECT_EQ(player->strUserID, "next");
   EXPECT_EQ(player->iVersion, 3);
+}
+
+// Whoever keeps or edits these files may drop the last line feed, and older ones have fewer fields.
+TEST(CloudText, IsWholeWhenItEndsWithAFieldOrALine) {
+  const std::string text = WriteCloudText(*MakePlayer());
+  const std::string trimmed = text.substr(0, text.find_last_not_of(" \n") + 1);
+  const std::string older = text.substr(0, text.find("\n\n[Jo]"));
+  for (const std::string& whole : {text, trimmed, trimmed.substr(0, trimmed.size() - 1),
+                                   trimmed + " 0 0 0", text + "#", older, older + "\n\n"})
+    EXPECT_FALSE(IsBrokenOff(whole)) << whole.substr(std::max<size_t>(whole.size(), 30) - 30);
+  for (const std::string& half :
+       {trimmed.substr(0, trimmed.size() - 3), trimmed.substr(0, trimmed.size() - 20),
+        text.substr(0, text.size() / 2), older + "\n\n[J", std::string("Ab12cd34ef56"),
+        std::string()})
+    EXPECT_TRUE(IsBrokenOff(half)) << half.substr(std::max<size_t>(half.size(), 30) - 30);
 }
 
 class PlayerText : public ::testing::Test {

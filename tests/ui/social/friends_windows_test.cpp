@@ -88,6 +88,19 @@ TEST_F(FriendsWindowsTest, AFriendIsFoundChosenAndRemoved) {
   EXPECT_EQ(CountFriends(), 0);
 }
 
+// A larger match has left him in a place that this one hides.
+TEST_F(FriendsWindowsTest, AFriendInAHiddenPlaceCanBeChosenAndLeavesIt) {
+  ASSERT_NO_FATAL_FAILURE(AddFriend());
+  Registry().m_tGamePVPUploadDatas[3].strUserID = kCode;
+  TapAt(kPick);
+  ASSERT_NE(scene().m_pPVPFriendsPick, nullptr);
+  while (scene().m_iUIPVPFriends != 0) Back();
+  game.steps(20);
+  EXPECT_EQ(GetOpponent(), kCode);
+  for (int hidden = 2; hidden <= 5; ++hidden)
+    EXPECT_NE(Registry().m_tGamePVPUploadDatas[hidden].strUserID, kCode) << hidden;
+}
+
 TEST_F(FriendsWindowsTest, CodesThatBringNobodyGetTheirMessage) {
   ASSERT_NO_FATAL_FAILURE(AddFriend());
   Back();
