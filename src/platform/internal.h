@@ -49,6 +49,7 @@ void closeRequests();
 
 // sound.cpp
 void openSound();
+void beginSounds();  // of a frame
 void closeSound();
 
 // label.cpp

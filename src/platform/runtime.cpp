@@ -347,6 +347,7 @@ bool Runtime::step() {
   if (s.ended) return false;
   if (!s.shown) SDL_RenderPresent(s.renderer);
   s.shown = true;
+  internal::beginSounds();
   runTasks();
   SDL_Event event;
   while (SDL_PollEvent(&event) != 0) readEvent(event);

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "platform/files.h"
 #include "platform/internal.h"
@@ -21,6 +22,7 @@ struct Sound {
   std::string trackBytes;
   Mix_Music* music = nullptr;
   std::unordered_map<std::string, Mix_Chunk*> effects;
+  std::unordered_set<std::string> started;  // effects of this frame
   int played = 0;
 };
 
@@ -94,6 +96,8 @@ void playEffect(const std::string& file) {
   if (!s.open) return;
   loadEffect(file);
   if (Mix_Chunk* effect = s.effects[file]) {
+    // The same sound twice at once is only a louder one, up to distortion.
+    if (!s.started.insert(file).second) return;
     ++s.played;
     Mix_PlayChannel(-1, effect, 0);
   }
@@ -122,6 +126,8 @@ void effectVolume(float volume) {
 int playedEffects() { return sound().played; }
 
 namespace internal {
+
+void beginSounds() { sound().started.clear(); }
 
 void openSound() {
   Sound& s = sound();

@@ -85,6 +85,9 @@ TEST(Sound, PlaysOnAnyMachineAndForgivesMissingFiles) {
     loadEffect(file);
     playEffect(file);
   }
+  EXPECT_EQ(playedEffects(), 1) << "once a frame";
+  game.steps(1);
+  playEffect("wave01.ogg");
   EXPECT_EQ(playedEffects(), 2);
   playMusic("missing.mp3", true);
   playMusic("music01.mp3", true);

@@ -12,6 +12,8 @@
 namespace {
 
 constexpr int rate = 22050;
+// Several effects sound at once, above the music.
+constexpr double effectVolume = 0.35;
 using Wave = std::vector<double>;
 
 void save(const std::filesystem::path& file, const Wave& wave) {
@@ -33,11 +35,12 @@ double noise(uint32_t& state) {
   return (state >> 8) / double(1u << 23) - 1;
 }
 
-// A tone that slides from one pitch to another, mixed with noise, and fades.
-Wave effect(double seconds, double from, double to, double rough, double square) {
+// A tone that slides from one pitch to another, mixed with noise, and fades. The seed keeps the
+// noises of several at once apart: equal ones would add up.
+Wave effect(double seconds, double from, double to, double rough, double square, uint32_t seed) {
   Wave wave(static_cast<size_t>(seconds * rate));
   double phase = 0, soft = 0;
-  uint32_t state = 99;
+  uint32_t state = seed;
   for (size_t i = 0; i < wave.size(); ++i) {
     double t = double(i) / wave.size(), pitch = from * std::pow(to / from, t);
     phase += 2 * M_PI * pitch / rate;
@@ -61,7 +64,7 @@ void addNote(Wave& wave, double start, double length, double pitch, double loud,
 }
 
 void addDrum(Wave& wave, double start, double pitch, double rough, double loud) {
-  Wave drum = effect(0.12, pitch, pitch / 3, rough, 0);
+  Wave drum = effect(0.12, pitch, pitch / 3, rough, 0, 99);
   size_t first = static_cast<size_t>(start * rate);
   for (size_t i = 0; i < drum.size(); ++i) wave[(first + i) % wave.size()] += drum[i] * loud;
 }
@@ -113,10 +116,11 @@ void writeSounds(const std::filesystem::path& description, const std::filesystem
         // Sounds of one kind differ a little, so that a battle does not sound like a machine.
         int index = static_cast<int>(toNumber(number));
         double shift = 0.88 + index % 7 * 0.04;
-        save(folder / name("wave%02d.ogg", index + 1),
-             effect(line.after("time", 0.2), line.after("from", 400.0) * shift,
-                    line.after("to", 200.0) * shift, line.after("rough", 0.0),
-                    line.after("square", 0.0)));
+        Wave wave = effect(line.after("time", 0.2), line.after("from", 400.0) * shift,
+                           line.after("to", 200.0) * shift, line.after("rough", 0.0),
+                           line.after("square", 0.0), 99 + static_cast<uint32_t>(index) * 7919);
+        for (double& value : wave) value *= effectVolume;
+        save(folder / name("wave%02d.ogg", index + 1), wave);
       }
     });
   }
