@@ -20,10 +20,10 @@ constexpr int kDeviceLevel = 34;
 // The player's code of a new save. It opens the player's backup, so nobody must guess it; a game
 // that runs by its own clock repeats itself and gets the same one each time.
 std::string NewDeviceID() {
-  if (platform::settings().startTime) return std::string(32, '0');
+  std::string id(32, '0');
+  if (platform::settings().startTime) return id;
   std::random_device source;
-  std::string id;
-  while (id.size() < 32) id += "0123456789abcdef"[source() & 15];
+  for (char& digit : id) digit = "0123456789abcdef"[source() & 15];
   return id;
 }
 
