@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <string>
+#include <vector>
 
+#include "platform/files.h"
 #include "platform/settings.h"
 #include "render/texture_loader.h"
 #include "support/hidden_game.h"
@@ -32,4 +35,35 @@ TEST(SampleSheetsTest, AllAreWhole) {
     EXPECT_EQ(empty, 0) << name;
   }
   if (sheets == 0) GTEST_SKIP() << "no sheets have been built";
+}
+
+// The game chooses these frames by number: each must show what it means there.
+TEST(SampleSheetsTest, FramesMeanWhatTheGameShowsThemFor) {
+  HiddenGame game;
+  if (!platform::assetExists("fx_particle03.sdf")) GTEST_SKIP() << "no sheets have been built";
+  const struct {
+    const char *sheet, *meaning;
+    std::vector<int> animations;
+    int narrowest, widest;
+  } kFrames[] = {
+      {"fx_particle03", "highest and lowest roll, miss", {1, 2, 3}, 50, 120},
+      {"fx_particle03", "critical hits", {4, 7, 11, 12, 13, 14, 15, 16, 17}, 150, 300},
+      {"fx_particle03", "a spark", {9}, 10, 50},
+      {"ui_battle01", "the lock beside a mode's name", {24}, 30, 70},
+  };
+  for (const auto& c : kFrames) {
+    MyBitmapPtr bitmap(CXTextureLoader::Load(c.sheet, -1));
+    VXSPRITE sheet;
+    sheet.Set(bitmap.get(), 0);
+    ASSERT_NE(CXTextureLoader::SDF(c.sheet, &sheet), nullptr) << c.sheet;
+    for (const int animation : c.animations) {
+      SCOPED_TRACE(std::string(c.meaning) + ", animation " + std::to_string(animation));
+      ASSERT_GT(sheet.pVxAni[animation].nFrameCount, 0);
+      const VXSPRITEFRAME& frame = sheet.pVxAni[animation].pVxFrame[0];
+      ASSERT_GT(frame.nModuleCount, 0);
+      const int width = frame.pVxModule[0].iSrcX2 - frame.pVxModule[0].iSrcX1;
+      EXPECT_GE(width, c.narrowest);
+      EXPECT_LE(width, c.widest);
+    }
+  }
 }
