@@ -21,14 +21,18 @@ namespace {
 
 constexpr size_t kKeptTexts = 600;
 
-// Fonts that step in for missing letters: Cyrillic and Vietnamese, Thai, Korean. The build lays
-// them with the assets; without those they are found where Debian keeps them.
-constexpr const char* kFallbacks[] = {"fonts/DejaVuSans-Bold.ttf",
-                                      "fonts/Waree-Bold.ttf",
-                                      "fonts/NanumGothicBold.ttf",
-                                      "/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf",
-                                      "/usr/share/fonts/truetype/tlwg/Waree-Bold.ttf",
-                                      "/usr/share/fonts/truetype/nanum/NanumGothicBold.ttf"};
+// Fonts that step in for missing letters, the narrower ones first: the game's own, then one that
+// also writes Russian and Korean, one with Vietnamese, one with Thai. The build lays them with the
+// assets; without those they are found where Debian keeps them.
+constexpr const char* kFallbacks[] = {
+    "fonts/LilitaOne-Regular.ttf",
+    "fonts/NanumGothicBold.ttf",
+    "fonts/DejaVuSans-Bold.ttf",
+    "fonts/Waree-Bold.ttf",
+    "/usr/share/fonts/opentype/league-spartan/LeagueSpartan-ExtraBold.otf",
+    "/usr/share/fonts/truetype/nanum/NanumGothicBold.ttf",
+    "/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf",
+    "/usr/share/fonts/truetype/tlwg/Waree-Bold.ttf"};
 
 struct Rendered {
   SDL_Texture* fill = nullptr;

@@ -26,8 +26,20 @@ Texts::Texts(const std::filesystem::path& folder) {
   for (const char* name : languageFiles) {
     languages_.emplace_back();
     std::filesystem::path file = folder / (std::string(name) + ".txt");
-    if (std::filesystem::exists(file)) readLanguage(file, languages_.back());
+    readLanguage(file, languages_.back());
+    expectAllLines(languages_.back(), file.filename().string());
   }
+}
+
+// Forgotten lines would speak the first language in the middle of another.
+void Texts::expectAllLines(const std::map<int, Lines>& tables, const std::string& file) const {
+  for (const auto& [table, lines] : languages_[0])
+    for (const auto& [line, words] : lines) {
+      auto found = tables.find(table);
+      if (found == tables.end() || !found->second.count(line))
+        throw std::runtime_error(file + ": lacks " + std::to_string(table) + ":" +
+                                 std::to_string(line) + " " + words);
+    }
 }
 
 void Texts::readLanguage(const std::filesystem::path& file, std::map<int, Lines>& tables) {

@@ -6,7 +6,8 @@
 #include <vector>
 
 // The texts that the game shows: tables of lines, one block for every language. The descriptions
-// hold a line each of "table:line text"; what a language lacks is taken from the first.
+// hold a line each of "table:line text", and every language has all lines of the first. Only names
+// that were added from elsewhere may be missing: those are the same everywhere.
 class Texts {
  public:
   explicit Texts(const std::filesystem::path& folder);
@@ -23,6 +24,7 @@ class Texts {
     int lines = 0;
   };
   void readLanguage(const std::filesystem::path& file, std::map<int, Lines>& tables);
+  void expectAllLines(const std::map<int, Lines>& tables, const std::string& file) const;
   std::string line(size_t language, int table, int number) const;
 
   std::map<int, Table> tables_;
