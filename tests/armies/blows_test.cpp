@@ -90,7 +90,7 @@ TEST(BlowsTest, TheBusterSuitAnswersWhenItGetsTight) {
   Restart(battle);
   CXPlayer* hero = battle.Put(1, 0, 2400);
   CXPlayer* enemy = battle.Put(106, 1, 2470);
-  battle.game.steps(30);
+  battle.game.steps(5);  // the first blow would kill
   ASSERT_NE(hero->m_iBusterState, 0) << "the suit is not worn";
   enemy->m_fHP = enemy->m_fFullHP = hero->m_fFullHP = 1e6f;
   hero->m_fHP = 1e5f;

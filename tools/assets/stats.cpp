@@ -8,11 +8,13 @@
 namespace {
 
 // What the cheapest hero and the first foe are like; dearer units grow from there, by these powers
-// of their price. Twice the price buys a little less than twice the fight, so that numbers count.
+// of their price. For heroes twice the price buys a little less than twice the fight, so that
+// numbers count. Foes grow much less: late stages send many of the dear ones.
 struct Cheapest {
   double worth, toughness, strength, toughnessGrowth, strengthGrowth;
 };
-constexpr Cheapest cheapestHero = {50, 700, 160, 0.85, 0.8}, cheapestFoe = {30, 4500, 75, 0.5, 0.9};
+constexpr Cheapest cheapestHero = {50, 700, 160, 0.85, 0.8},
+                   cheapestFoe = {30, 1300, 350, 0.2, 0.25};
 
 // The cheapest foes meet heroes of the first level, who soon gain a second: a foe at these prices
 // has half of what its price alone would give it, cheaper ones less, and dear ones nearly all.
@@ -23,7 +25,7 @@ constexpr double halfToughFoe = 300, halfStrongFoe = 60;
 struct Level {
   double toughness, strength;
 };
-constexpr Level allyLevel = {1.8, 2.1}, foeLevel = {0.007, 0.009};
+constexpr Level allyLevel = {0.6, 0.6}, foeLevel = {0.002, 0.002};
 
 // How strong each attack is beside the first, and its waits in ticks: before the first use at
 // most, then between uses.
