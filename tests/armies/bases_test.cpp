@@ -97,8 +97,11 @@ TEST(BasesTest, AHeroWhoHasFoughtDoesTheBaseLittleHarm) {
   for (const int fights : {0, 1}) {
     battle.KeepBases();
     const float x = base->m_vTransform.x;
-    if (fights != 0) battle.Put(106, 1, x - 500);
-    battle.Put(1, 0, x - 700);
+    CXPlayer* enemy = fights != 0 ? battle.Put(106, 1, x - 500) : nullptr;
+    CXPlayer* hero = battle.Put(1, 0, x - 700);
+    battle.game.steps(5);
+    hero->m_fHP = hero->m_fFullHP = 1e5f;
+    if (enemy != nullptr) enemy->m_fHP = enemy->m_fFullHP = 1000;  // more than one blow takes
     for (int i = 0; i < 1500 && base->m_fHP == base->m_fFullHP; ++i) battle.game.steps(1);
     loss[fights] = base->m_fFullHP - base->m_fHP;
     ASSERT_GT(loss[fights], 0) << "the hero never struck";
