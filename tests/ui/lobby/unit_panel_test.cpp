@@ -81,10 +81,10 @@ TEST_F(UnitPanelTest, ADearUnitIsRememberedWithItsPrice) {
 
 TEST_F(UnitPanelTest, PowerUpsAndCostumesCount) {
   EXPECT_THAT(SelectUnit(kHeroes, 0), Contains("700"));
-  Level(kHeroes, 0).XParts[ID_PARTS01].fLV = 2;  // of 1.8 each
-  EXPECT_THAT(SelectUnit(kHeroes, 0), Contains("3,220"));
+  Level(kHeroes, 0).XParts[ID_PARTS01].fLV = 2;  // of 0.6 each
+  EXPECT_THAT(SelectUnit(kHeroes, 0), Contains("1,540"));
   Level(kHeroes, 0).XParts[ID_PARTS06].fValue = 1;  // half as much again
-  EXPECT_THAT(SelectUnit(kHeroes, 0), Contains("4,830"));
+  EXPECT_THAT(SelectUnit(kHeroes, 0), Contains("2,310"));
 }
 
 TEST_F(UnitPanelTest, SuitsTellWhatTheyDoAtTheirLevel) {
