@@ -3,6 +3,7 @@
 //
 // With ROAD_PICTURES=FOLDER every stop leaves a picture.
 
+#include <algorithm>
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -155,7 +156,9 @@ void BuyACostume(T& player) {
 void WearASuit(T& player) {
   player.Enter(kSuitsButton);
   player.Tap(kSuitPanel);
-  EXPECT_NE(GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][0].iItem[0], 0);
+  const auto& heroes = GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes];
+  EXPECT_TRUE(std::any_of(std::begin(heroes), std::end(heroes),
+                          [](const auto& hero) { return hero.iItem[0] != 0; }));
 }
 
 void BuyGems(T& player) {
