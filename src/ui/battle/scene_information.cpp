@@ -343,8 +343,8 @@ void DrawAutoButton(const CXGameUIScene& scene) {
   const PVRTVec3& slide = scene.m_XPlayerControllerAction.vRight;
   const bool automatic = GetSave<CXFileIOGame>()->iAutoControl != 0;
   DrawSheetFrame(Shifted(kAutoCorner, slide), automatic ? XRenderDESC() : Grey());
-  if (params.m_iGameMode != MODE_STAGE || params.m_iStageKind == 3 || !automatic ||
-      params.m_iCurrentStage > 2)
+  if (scene.m_iBattleTick == 0 || params.m_iGameMode != MODE_STAGE || params.m_iStageKind == 3 ||
+      !automatic || params.m_iCurrentStage > 2)
     return;
   const float x = CXSurface::GetSize().x - 55 + slide.x;
   DrawSheetFrame({ui_battle04, 27, 0, {x, 100}, 0.8f});
