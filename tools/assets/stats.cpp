@@ -1,5 +1,6 @@
 #include "stats.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdio>
 
@@ -50,9 +51,25 @@ std::string attackText(const Unit& unit, int index, double strength) {
   double blows = std::max<size_t>(1, unit.blows[index].hits.size());
   strength *= unit.line.after("power" + std::to_string(6 + index), 1.0);
   double power = std::max(1.0, std::round(strength * attack.share / std::pow(blows, 0.8)));
-  return format("{ %d %g  0 100  0 %g  0 %d %d %d  100 30  %d 0 %g 0  1 }\n", 7 + index, power,
+  bool steady = index == 0 && unit.line.after("steady", 0.0) != 0;
+  return format("{ %d %g  0 100  0 %g  0 %d %d %d  100 30  %d 0 %g %d  1 }\n", 7 + index, power,
                 unit.reach(), attack.firstWait, attack.shortest, attack.longest, attack.reaction,
-                unit.line.after("finish", 0.0));
+                unit.line.after("finish", 0.0), steady);
+}
+
+std::string breakingText(const Unit& unit) {
+  std::string text = format("parts: %d", static_cast<int>(unit.breaking.size()));
+  for (const BreakingLimb& limb : unit.breaking)
+    text += format("  { %d %d %d %g }", limb.animation + 1, limb.x, limb.y, limb.mark);
+  return text;
+}
+
+// Of those whose head may come off, every second one loses it.
+int looseHeads(const Unit& unit) {
+  return std::any_of(unit.breaking.begin(), unit.breaking.end(),
+                     [](const BreakingLimb& limb) { return limb.mark == 0; })
+             ? 50
+             : 0;
 }
 
 }  // namespace
@@ -73,16 +90,18 @@ std::string statRecord(const Unit& unit, int record, double worth) {
   double width = 56 * size, height = 104 * size, speed = unit.line.after("speed", ally ? 3.0 : 2.0);
   int count = static_cast<int>(unit.line.after("attacks", unit.family == "hero" ? 3.0 : 1.0));
   std::string text =
-      format("id: %d  scale: %g  collide: %g %g %g  weight: %g  height: 0  spread: 0\n", record,
-             unit.size(), width, height, width, std::round(100 * size)) +
-      "effects: 0 0 0 0  move: 1  view: 700  offset: 0  jump: 0 0 0 0  leap: 0 0 0 0 0 0\n" +
+      format("id: %d  scale: %g  collide: %g %g %g  weight: %g  height: 0  spread: %g\n", record,
+             unit.size(), width, height, width, std::round(100 * size),
+             unit.line.after("varies", 0.0)) +
+      format("effects: %d 1 0 0  ", looseHeads(unit)) +
+      "move: 1  view: 700  offset: 0  jump: 0 0 0 0  leap: 0 0 0 0 0 0\n" +
       format("up: 0 0 0  hit: 0 0  guard: %g 0 0 0 0 0 0  gate: 1\n",
              unit.line.after("guard", 0.0)) +
       "forward: 0 100 100 30  back: 0 0 0 0  stop: 0 0 0 0  pattern: 0 0 0 0\n" +
       format("base: 0 %g 0 %d %d  growth: %g 0 %g 0  speed: %g %g 0  critical: 5  damage: 98 102\n",
              std::round(toughness), agility, lastPower, level.toughness, level.strength, speed,
              speed) +
-      format("parts: 0  delays: 0  attacks: %d\n", count);
+      breakingText(unit) + format("  delays: 0  attacks: %d\n", count);
   for (int i = 0; i < count; ++i) text += attackText(unit, i, strength);
   return text + "\n";
 }

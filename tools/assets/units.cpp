@@ -24,6 +24,21 @@ Blow readBlow(const Line& line, const std::string& text) {
   return blow;
 }
 
+// "armB:50,head:0": limbs and their marks. The arm in front stays, since it holds the weapon.
+std::vector<BreakingLimb> readBreaking(const Line& line, const Rigs& rigs) {
+  static const std::map<std::string, int> pieces = {{"head", 31}, {"armB", 40}};
+  std::vector<BreakingLimb> limbs;
+  for (const std::string& text : split(line.after("breaks", ""), ',')) {
+    if (text.empty()) continue;
+    const std::vector<std::string> part = split(text, ':');
+    const auto piece = pieces.find(part[0]);
+    if (part.size() != 2 || piece == pieces.end()) line.fail("what breaks is head:HP or armB:HP");
+    const Cell& cell = rigs.cells().at(part[0]);
+    limbs.push_back({piece->second, cell.x, cell.y, toNumber(part[1])});
+  }
+  return limbs;
+}
+
 struct Key {
   int frame;
   Pose pose;
@@ -71,6 +86,7 @@ Unit Units::read(Line line) const {
   unit.blows = {readBlow(line, line.after("a6", "slash:3")),
                 readBlow(line, line.after("a7", "smash:4")),
                 readBlow(line, line.after("a8", "dash:4,5,6:7"))};
+  unit.breaking = readBreaking(line, rigs_);
   unit.line = std::move(line);
   return unit;
 }

@@ -18,6 +18,13 @@ struct Blow {
   int frames = 5;
 };
 
+// A limb that flies off once the HP fall below its mark, in percent; at the mark 0 with the death.
+// The game finds what it hides by the place in the texture, and shows an animation instead.
+struct BreakingLimb {
+  int animation = 0, x = 0, y = 0;
+  double mark = 0;
+};
+
 // One kind of fighting unit. Its sheet and its stat records both come from here, so that boxes,
 // distances and frames agree.
 struct Unit {
@@ -25,6 +32,7 @@ struct Unit {
   int number = 0;      // within the family
   Line line;           // the words that describe looks and numbers
   std::array<Blow, 3> blows;
+  std::vector<BreakingLimb> breaking;
 
   std::string rig() const { return line.after("rig", "biped"); }
   double size() const { return line.after("size", 1.0); }  // on the battlefield
