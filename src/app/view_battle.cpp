@@ -12,6 +12,7 @@
 #include "data/game_singletons.h"
 #include "net/network.h"
 #include "net/open_url.h"
+#include "net/requests.h"
 #include "platform/unseen.h"
 #include "render/font_manager.h"
 #include "ui/battle/battle_ui.h"
@@ -22,7 +23,6 @@
 
 namespace {
 
-constexpr int kRequestGameParams = 9;
 constexpr float kTutorialHeroLevel = 27;  // up to it the tutorial may still run
 
 CXRenderBattleUI& BattleUI() { return *CXSystems::GetInstPtr()->m_pXRenderBattleUI; }
@@ -71,7 +71,7 @@ void CXViewBattle::OnLoadParams() {
     fonts.m_bSendLoadParams = 1;
     XGameServerUpdate params;
     params.m_iSendMode = 1;
-    if (auto* network = GetNetwork()) network->OnSend(kRequestGameParams, &params);
+    if (auto* network = GetNetwork()) network->OnSend(kGetGameParams, &params);
   }
 }
 

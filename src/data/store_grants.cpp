@@ -19,6 +19,7 @@
 #include "data/timed_offers.h"
 #include "data/totals.h"
 #include "net/network.h"
+#include "net/requests.h"
 #include "platform/clock.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
@@ -65,7 +66,8 @@ void ShowNotice(const std::string& text, int style, const std::string& second = 
 void ShowDisappearing(const std::string& text) { GetBattleUI()->AddToast(text); }
 
 void SendAmount(int selector, double amount) {
-  CXSystemBasic::GetInstPtr()->m_pXGameServer->OnSendGameServer(80, selector, Saturate(amount));
+  CXSystemBasic::GetInstPtr()->m_pXGameServer->OnSendGameServer(kDBUpdateUserInfo02, selector,
+                                                                Saturate(amount));
 }
 
 // One completed purchase on its way into the saves.
@@ -482,7 +484,7 @@ void CXGameUIParams::OnCompleteInApps() {
   if (CCNetwork* network = GetNetwork()) {
     XGameServerUpdate update;
     update.m_iSendMode = 1;
-    network->OnPost(120, &update);
+    network->OnPost(kPostCopy, &update);
   }
   grant.QueueBonus();
   GetGameUIScene()->OnSetGameGift();

@@ -13,6 +13,7 @@
 #include "net/cloud_fields.h"
 #include "net/network.h"
 #include "net/request_table.h"
+#include "net/requests.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/popup.h"
@@ -31,9 +32,9 @@ struct XBackupFolder {
   const char *strNoReply, *strNoSave;
 };
 constexpr XBackupFolder kFolders[] = {
-    {21, 121, 0, "No.01 ", "No.02 "},
-    {22, 126, 21, "No.03 ", "No.04 "},
-    {23, 127, 22, "No.05 ", "No.05 "},
+    {kGetCopy, kDeleteCopy, 0, "No.01 ", "No.02 "},
+    {kGetBackup, kDeleteBackup, kGetCopy, "No.03 ", "No.04 "},
+    {kGetBackup02, kDeleteBackup02, kGetBackup, "No.05 ", "No.05 "},
 };
 
 // A view that ends takes its notices with it: the next one tells them. A restore always ends it.
@@ -68,7 +69,8 @@ bool HasProgress() {
 }
 
 void ShowBackupCode(CCNetwork& network, const XReply& reply) {
-  platform::log("CCNetwork::OnFinishedPostGameUploadData%s", reply.iID == 123 ? "02" : "");
+  platform::log("CCNetwork::OnFinishedPostGameUploadData%s",
+                reply.iID == kPostBackup02 ? "02" : "");
   if (!reply.bAccepted) return Tell(network, GameText(kTexts, kNotUploaded));
   const std::string code = GetSave<CXFileIODeviceID>()->m_szGameID;
   CXGameInBuy::GetInstPtr()->SetClipboardText(code);
@@ -79,9 +81,9 @@ void ShowBackupCode(CCNetwork& network, const XReply& reply) {
 }
 
 void AskForRestore() {
-  constexpr int kFetch = 22;
   GiveUpRestore();
-  if (const CCNetwork* network = GetNetwork()) SendNow(kFetch, {.m_nInfo = network->m_nRestore});
+  if (const CCNetwork* network = GetNetwork())
+    SendNow(kGetBackup, {.m_nInfo = network->m_nRestore});
 }
 
 void GiveUpRestore() {

@@ -3,12 +3,12 @@
 #include "data/tokens.h"
 #include "net/network.h"
 #include "net/request_table.h"
+#include "net/requests.h"
 #include "platform/log.h"
 
 namespace {
 
 constexpr int kMost = 300;  // messages of a folder, and words of a message
-constexpr int kReadMessage = 48, kDeleteMessage = 134;
 
 }  // namespace
 
@@ -18,7 +18,7 @@ bool CCNetwork::OnDownloadGameReadFilePVPChat(const std::string& text) {
   for (; count < kMost && !names.IsEnd() && !names.IsEndMark(); names.Next(), ++count) {
     XGameServerUpdate update;
     update.SetName2(std::string(names.Get()));
-    OnSend(kReadMessage, &update);
+    OnSend(kGetChat, &update);
   }
   platform::log("OnDownloadGameReadFilePVPChat, %d", count);
   return count > 0;
@@ -31,6 +31,6 @@ bool CCNetwork::OnDownloadUserIDGamePVPChat(const XReply& reply) {
     platform::log("%.*s", static_cast<int>(words.Get().size()), words.Get().data());
   XGameServerUpdate update;
   update.SetName2(reply.strFile);
-  OnPost(kDeleteMessage, &update);
+  OnPost(kDeleteChat, &update);
   return true;
 }

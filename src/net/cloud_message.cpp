@@ -6,6 +6,7 @@
 #include "data/game_singletons.h"
 #include "net/network.h"
 #include "net/request_table.h"
+#include "net/requests.h"
 #include "net/text_groups.h"
 #include "platform/log.h"
 #include "ui/battle/game_ui.h"
@@ -14,7 +15,6 @@
 // A message to all players may bring a gift: gold, gems and black stones. Each player puts his own
 // into the folder of gifts, where the gift box finds it.
 bool CCNetwork::OnDownloadCloudMessage(const std::string& text) {
-  constexpr int kPostGift = 130;
   Tokens tokens(text, kWholeNumbers);
   if (tokens.IsEnd()) return false;
   int(&numbers)[8] = Params().m_iCloudMessage;

@@ -10,14 +10,13 @@
 #include "data/map_loader.h"
 #include "data/state_loader.h"
 #include "net/network.h"
+#include "net/requests.h"
 #include "net/text_groups.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/shop/shop.h"
 
 namespace {
-
-constexpr int kGetServerTime = 43;
 
 CXGameUIShop* GetShop() {
   const CXRenderBattleUI* root = GetBattleUI();

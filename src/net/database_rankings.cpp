@@ -6,6 +6,7 @@
 #include "data/game_params.h"
 #include "net/database.h"
 #include "net/opponent_record.h"
+#include "net/requests.h"
 #include "platform/utf8.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
@@ -91,13 +92,12 @@ bool ReadShowdownRanking(const XDatabaseReply& reply) {
 }
 
 bool ReadOwnRank(const XDatabaseReply& reply) {
-  constexpr int kOwnShowdown = 111, kOpponentShowdown = 112;
   if (!reply.json) return false;
   const auto rank = reply.GetNumber("MyRanking");
   if (!rank) return true;
   CXSystemGameServer& records = *CXSystemBasic::GetInstPtr()->m_pXGameServer;
-  if (reply.row.iID == kOwnShowdown) Params().m_iShowdownRanking = *rank;
-  if (reply.row.iID == kOpponentShowdown) Params().m_iShowdownRankingID = *rank;
+  if (reply.row.iID == kDBRankingShowdownMy04) Params().m_iShowdownRanking = *rank;
+  if (reply.row.iID == kDBRankingShowdownGetID04) Params().m_iShowdownRankingID = *rank;
   if (reply.row.iArgument < 4) records.m_iRankingMy[reply.row.iArgument] = *rank;
   return true;
 }

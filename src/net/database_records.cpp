@@ -11,6 +11,7 @@
 #include "net/database.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
+#include "net/requests.h"
 #include "net/upload.h"
 #include "platform/device.h"
 #include "platform/log.h"
@@ -73,14 +74,14 @@ bool CreateRecord(const XDatabaseReply& reply) {
 
 // What the opponent of a showdown has at stake: first his gold is asked for, then his gems.
 void TakeStake(int column, const std::string& text) {
-  constexpr int kGold = 13, kGems = 14, kAsk = 104;
+  constexpr int kGold = 13, kGems = 14;
   CXGameUIParams& params = Params();
   const int amount = CXSystemFiles::ToInt(text);
   if (column == kGems) AddTo(params.m_iBattleShowdownEnemygems, amount);
   if (column != kGold) return;
   AddTo(params.m_iBattleShowdownEnemygold, amount);
-  GetNetwork()->m_XNetworkValue[kAsk].m_iSelect = kGems;
-  AskForFile(kAsk, params.m_cShowdownEnemyName, kGems);
+  GetNetwork()->m_XNetworkValue[kDBGetUserInfo04].m_iSelect = kGems;
+  AskForFile(kDBGetUserInfo04, params.m_cShowdownEnemyName, kGems);
 }
 
 // The item that a query asked for, by its column in the request's slot. Without an answer the
@@ -156,7 +157,7 @@ bool ReadUserID(const XDatabaseReply& reply) {
   if (record.cUserID[0] == '\0') return true;
   UploadRecord(reply.row.iVersion);
   if (reply.row.iVersion == 2)
-    if (CCNetwork* network = GetNetwork()) network->OnSend(86);
+    if (CCNetwork* network = GetNetwork()) network->OnSend(kDBDownloadUserID03);
   return true;
 }
 
@@ -226,15 +227,14 @@ bool ReadDeletedGetInfo(const XDatabaseReply& /*reply*/) {
 }
 
 bool ReadAskedColumn(const XDatabaseReply& reply) {
-  constexpr int kAskNickname = 56, kAskStake = 104;
   std::string item;
   if (!FindAsked(reply, item)) return false;
   const auto text = reply.GetText(item);
   if (!text) return true;
   const int column = GetNetwork()->m_XNetworkValue[reply.row.iID].m_iSelect;
-  if (reply.row.iID == kAskNickname && column == kNickName)
+  if (reply.row.iID == kDBGetUserInfo02 && column == kNickName)
     TakeNickname(*text, Records().m_XSystemGameServer06.cNickName);
-  if (reply.row.iID == kAskStake) TakeStake(column, *text);
+  if (reply.row.iID == kDBGetUserInfo04) TakeStake(column, *text);
   return true;
 }
 

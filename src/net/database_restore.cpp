@@ -14,6 +14,7 @@
 #include "net/cloud_save.h"
 #include "net/database.h"
 #include "net/network.h"
+#include "net/requests.h"
 #include "platform/device.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
@@ -129,7 +130,7 @@ bool ReadOwnProgress02(const XDatabaseReply& reply) {
   SendDatabase(81, kSecretNumber, 0, false, secret);
   SetText(records.m_XSystemGameServer03.cSecretNum, secret);
   const bool stored = StoreProgress();
-  if (CCNetwork* network = GetNetwork()) network->OnSend(87);
+  if (CCNetwork* network = GetNetwork()) network->OnSend(kDBDownloadUserInfo03);
   if (!stored) return TellFailure("DB02.");
   platform::messageBox(GetBackupText(kCompleted), "DB02.Completed");
   return true;
@@ -156,7 +157,7 @@ bool ReadOpponent(const XDatabaseReply& reply) {
   const int side = reply.row.iArgument;
   if (!reply.json) {
     if (scene != nullptr) scene->m_iShowdownStepReady = 0;
-    AskForFile(100, Params().m_cShowdownEnemyName);
+    AskForFile(kDBDeleteGetInfo04, Params().m_cShowdownEnemyName);
     return RefuseFriend();
   }
   SetSide(reply, 1);

@@ -17,6 +17,7 @@
 #include "net/network.h"
 #include "net/opponent_record.h"
 #include "net/request_table.h"
+#include "net/requests.h"
 #include "net/upload_datas.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
@@ -26,7 +27,6 @@
 
 namespace {
 
-constexpr int kFindFile = 33;
 constexpr int kFriendList = 2;  // of the scene's lists of players
 
 // Lines of the texts
@@ -54,7 +54,7 @@ bool SearchFolder(CCNetwork& network, const XReply& reply, const std::string& co
   const std::string file = FindFile(reply.strText, code + ".txt");
   const int folder = reply.update.m_iSelect;
   if (!file.empty()) {
-    network.m_XNetworkValue[kFindFile].m_iValue = 0;
+    network.m_XNetworkValue[kGetFriend].m_iValue = 0;
     AskForFile(reply.iID + 1, file, folder);
     return true;
   }
@@ -181,7 +181,6 @@ bool CCNetwork::OnDownloadReadReFriendPVP(const XReply& reply) {
 
 // An empty folder is an answer, and the next one is asked; without an answer the player is told.
 void CCNetwork::GoOnSearching(const XReply& reply) {
-  constexpr int kFindFriend = 32;
   if (reply.iStatus < 200 || reply.iStatus > 299) return Tell(kNoConnection);
   if (reply.iID == kFindFriend)
     OnDownloadReadFindFriendPVP(reply);

@@ -20,6 +20,7 @@
 #include "net/cloud_save.h"
 #include "net/network.h"
 #include "net/request_table.h"
+#include "net/requests.h"
 #include "platform/clock.h"
 #include "platform/device.h"
 #include "platform/log.h"
@@ -38,8 +39,9 @@ constexpr int kFromServer = 0, kFromPlayer = 6, kShortGift = 7;
 
 // The request that deletes the gift which another one fetches; 0 when that fetches none.
 int GetDelete(int id) {
-  if (id == 15) return 128;
-  return id == 16 ? 129 : 0;
+  if (id == kGetGift) return kDeleteGift;
+  if (id == kGetVSGift) return kDeleteVSGift;
+  return 0;
 }
 
 // --- Gifts that were paid, but whose files may still lie on the server ---
@@ -55,7 +57,7 @@ XPaidGifts ReadPaidGifts() {
 }
 
 // By the request for the gift, or by that which deletes it
-size_t GetFolder(int id) { return id == 16 || id == 129 ? 1 : 0; }
+size_t GetFolder(int id) { return id == kGetVSGift || id == kDeleteVSGift ? 1 : 0; }
 
 // Tells texts apart; never 0.
 std::uint64_t GetMark(const std::string& text) {
@@ -283,9 +285,8 @@ bool CCNetwork::OnDownloadGameGiftPVP(const XReply& reply) {
 }
 
 void AskForWaitingGift() {
-  constexpr int kGift = 15;
   CCNetwork* network = GetNetwork();
-  if (network != nullptr && std::exchange(network->m_bGiftWaits, false)) SendNow(kGift);
+  if (network != nullptr && std::exchange(network->m_bGiftWaits, false)) SendNow(kGetGift);
 }
 
 bool IsGiftOnItsWay(const CCNetwork& network, int id) {
@@ -307,6 +308,7 @@ void DeleteGift(CCNetwork& network, const XReply& reply) {
 
 // Until the server has answered, the same file is the same gift. Later on it is another one.
 void ForgetPaidGift(CCNetwork& /*network*/, const XReply& reply) {
-  platform::log("CCNetwork::OnFinishedPostGameGift%sDelete", reply.iID == 129 ? "PVP" : "");
+  platform::log("CCNetwork::OnFinishedPostGameGift%sDelete",
+                reply.iID == kDeleteVSGift ? "PVP" : "");
   if (reply.bAccepted) MarkPaid(reply.iID, 0);
 }

@@ -13,6 +13,7 @@
 #include "net/network.h"
 #include "net/opponent_record.h"
 #include "net/request_table.h"
+#include "net/requests.h"
 #include "net/upload_datas.h"
 #include "platform/clock.h"
 #include "platform/log.h"
@@ -23,7 +24,6 @@
 namespace {
 
 constexpr const char* kDelimiters = "/\t\n\r\b";  // names may hold blanks
-constexpr int kVSPlayer = 31, kSharkPlayer = 37;
 
 // What a listing of players' files names. The last name doesn't count: behind the others stands
 // the place that it was read into.
@@ -97,7 +97,7 @@ void AskForOpponentsAndFriends() {
     codes.push_back(Registry().m_tGamePVPSavedID[slot].strUserID);
   for (const auto& entry : GetFriendEntries()) codes.push_back(entry.strUserID);
   for (const std::string& code : codes)
-    if (!code.empty()) AskForFile(kVSPlayer, code + ".txt");
+    if (!code.empty()) AskForFile(kGetVSPlayer, code + ".txt");
 }
 
 // The server's script spreads its answers by this number.
@@ -159,13 +159,13 @@ bool CCNetwork::OnDownloadGameReadFilePVP(const std::string& text) {
 }
 
 bool CCNetwork::OnDownloadReadGamePVP(const std::string& text) {
-  if (!ListPlayers(text, {"OnDownloadReadGamePVP", 1, kVSPlayer, 300})) return false;
+  if (!ListPlayers(text, {"OnDownloadReadGamePVP", 1, kGetVSPlayer, 300})) return false;
   AskForOpponentsAndFriends();
   return true;
 }
 
 bool CCNetwork::OnDownloadReadGameShark(const std::string& text) {
-  return ListPlayers(text, {"OnDownloadReadGameShark", 5, kSharkPlayer, 200});
+  return ListPlayers(text, {"OnDownloadReadGameShark", 5, kGetSharkPlayer, 200});
 }
 
 void FetchVSPlayers(CCNetwork& network, const XReply& reply) {

@@ -9,6 +9,7 @@
 #include "net/backup.h"
 #include "net/reply.h"
 #include "net/request_table.h"
+#include "net/requests.h"
 #include "net/upload.h"
 #include "platform/files.h"
 #include "platform/log.h"
@@ -16,8 +17,8 @@
 
 namespace {
 
-constexpr int kLastMap = 4;  // requests up to this one hold up the loading of a view
-constexpr int kAutomaticCopy = 120;
+constexpr int kLastMap =
+    kGetTutorialTiles;  // requests up to this one hold up the loading of a view
 
 const char* GetTag(bool post, const XGameServerUpdate& update) {
   if (post) return "post response";
@@ -86,8 +87,7 @@ void CCNetwork::OnSend(int id, const XGameServerUpdate* params) {
 }
 
 void CCNetwork::OnPost(int id, const XGameServerUpdate* params) {
-  constexpr int kPostVSPlayer = 124;
-  if (id < kFirstPost || id >= kRequests || (id == kAutomaticCopy && !HasProgress())) return;
+  if (id < kFirstPost || id >= kRequests || (id == kPostCopy && !HasProgress())) return;
   if (id == kPostVSPlayer && params != nullptr)
     PostVSPlayer(*params);
   else
@@ -166,6 +166,6 @@ void CCNetwork::OnFinished(XReply& reply) {
 
 std::vector<int>* CCNetwork::GetContentsType(const XReply& reply) {
   if (reply.update.m_iSelect != 0) return nullptr;
-  if (reply.iID == 31) return &m_vecContentsType[0];
-  return reply.iID == 37 ? &m_vecContentsType[1] : nullptr;
+  if (reply.iID == kGetVSPlayer) return &m_vecContentsType[0];
+  return reply.iID == kGetSharkPlayer ? &m_vecContentsType[1] : nullptr;
 }

@@ -75,9 +75,6 @@ bool IsSamePlayer(const std::string& code, const std::string& other);  // whatev
 std::span<XFileGamePVPFriendList> GetFriendEntries();
 XFileGamePVPFriendList* FindFriend(const std::string& code);  // null: none
 
-// The request for a listing of opponents; that for the player of a place follows it: 24 + place.
-inline constexpr int kOpponentListing = 24;
-
 // The name of a player who has chosen none
 std::string GetDefaultName(const std::string& code);
 

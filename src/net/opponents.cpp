@@ -9,6 +9,7 @@
 #include "net/network.h"
 #include "net/opponent_record.h"
 #include "net/request_table.h"
+#include "net/requests.h"
 #include "net/upload_datas.h"
 #include "platform/log.h"
 #include "platform/request.h"

@@ -6,6 +6,7 @@
 #include "net/network.h"
 #include "net/opponent_record.h"
 #include "net/request_table.h"
+#include "net/requests.h"
 #include "platform/log.h"
 #include "platform/request.h"
 #include "platform/settings.h"
@@ -56,15 +57,12 @@ int GetResponseStatus(const platform::Response& response) {
 }
 
 void CCNetwork::Error(const XReply& reply) {
-  constexpr int kVSPlayers = 30, kFindFriend = 32, kFoundFriend = 33, kRenewFriend = 34;
-  constexpr int kSharkPlayers = 36;
-  constexpr int kPostVSPlayer = 124, kPostSharkPlayer = 125;
-  if (reply.iID == kFoundFriend) return RetryFriend(reply);
-  if (reply.iID == kFindFriend || reply.iID == kRenewFriend) return GoOnSearching(reply);
+  if (reply.iID == kGetFriend) return RetryFriend(reply);
+  if (reply.iID == kFindFriend || reply.iID == kFindFriendAgain) return GoOnSearching(reply);
   CXGameUIScene* scene = GetGameUIScene();
   if (scene == nullptr) return;
-  if (reply.iID == kVSPlayers || reply.iID == kPostVSPlayer) CloseVSPlayers(*scene);
-  if (reply.iID == kSharkPlayers || reply.iID == kPostSharkPlayer) CloseSharkPlayers(*scene);
+  if (reply.iID == kListVSPlayers || reply.iID == kPostVSPlayer) CloseVSPlayers(*scene);
+  if (reply.iID == kListSharkPlayers || reply.iID == kPostSharkPlayer) CloseSharkPlayers(*scene);
 }
 
 // Players type codes in any case, and files are named by them: the name is tried as typed, then in

@@ -4,6 +4,7 @@
 
 #include "data/file_io.h"
 #include "net/network.h"
+#include "net/requests.h"
 
 #define BOUNDARY "---------------------------14737809831466499882746641449"
 
@@ -11,7 +12,6 @@ const char* const g_strFormHeader = "Content-Type: multipart/form-data; boundary
 
 namespace {
 
-constexpr int kPostVS = 124, kPostShark = 125;
 constexpr float kMostVSScore = 10000000, kMostShark = 9999999827968;
 
 std::string Amount(float value) { return std::to_string(ToWhole(value)); }
@@ -27,8 +27,9 @@ XGameUploadExt GetUploadExt(int id, const XGameServerUpdate* params) {
   XGameUploadExt extra;
   if (params == nullptr) return extra;
   const float value = params->m_vValue.x;
-  if (id == kPostVS && params->m_iSelect == 1) extra.m_vValue.x = std::min(value, kMostVSScore);
-  if (id == kPostShark) extra.m_vValue.y = std::min(value, kMostShark);
+  if (id == kPostVSPlayer && params->m_iSelect == 1)
+    extra.m_vValue.x = std::min(value, kMostVSScore);
+  if (id == kPostSharkPlayer) extra.m_vValue.y = std::min(value, kMostShark);
   return extra;
 }
 

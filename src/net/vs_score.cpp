@@ -8,6 +8,7 @@
 #include "net/network.h"
 #include "net/opponent_record.h"
 #include "net/request_table.h"
+#include "net/requests.h"
 #include "net/upload_datas.h"
 #include "platform/log.h"
 
@@ -18,7 +19,7 @@
 
 namespace {
 
-constexpr int kPlayerFile = 31, kUpload = 124, kVSList = 1;
+constexpr int kVSList = 1;
 
 std::string GetOwnCode() { return GetSave<CXFileIODeviceID>()->m_szGameID; }
 
@@ -27,7 +28,7 @@ XGameUploadDatas& Own() { return Registry().m_tGamePVPSavedID[0]; }
 }  // namespace
 
 void PostScore(float score, int select) {
-  SendNow(kUpload, {.m_iSelect = select, .m_vValue = {score, 0, 0}});
+  SendNow(kPostVSPlayer, {.m_iSelect = select, .m_vValue = {score, 0, 0}});
 }
 
 bool CCNetwork::IsScoreKnown() const { return m_strScoreOf == GetOwnCode(); }
@@ -37,14 +38,14 @@ void CCNetwork::AskForOwnScore() {
   XGameServerUpdate update{.m_iSelect = 2, .m_iSendMode = 1};
   if (m_nStoredScore == Own().uiPVPScore) update.m_nInfo = Own().uiPVPScore + 1;
   update.SetName2(GetOwnCode() + ".txt");
-  OnSend(kPlayerFile, &update);
+  OnSend(kGetVSPlayer, &update);
 }
 
 void CCNetwork::PostVSPlayer(XGameServerUpdate upload) {
   if (IsOnline() && !IsScoreKnown()) return PostAfterScore(upload);
   m_nStoredScore.reset();  // until the answer
   upload.m_nInfo = Own().uiPVPScore;
-  Start(kUpload, &upload);
+  Start(kPostVSPlayer, &upload);
 }
 
 void CCNetwork::OnScoreStored(const XReply& reply) {
@@ -54,8 +55,8 @@ void CCNetwork::OnScoreStored(const XReply& reply) {
 }
 
 void CCNetwork::PostAfterScore(const XGameServerUpdate& upload) {
-  m_XNetworkValue[kUpload].m_iBusy = 1;
-  m_XNetworkValue[kUpload].m_iDone = 0;
+  m_XNetworkValue[kPostVSPlayer].m_iBusy = 1;
+  m_XNetworkValue[kPostVSPlayer].m_iDone = 0;
   m_vecUploadsForScore.push_back(upload);
   if (m_vecUploadsForScore.size() == 1) AskForOwnScore();
 }
@@ -82,9 +83,9 @@ void CCNetwork::OnScoreAnswered(const XReply& reply) {
   if (isKnown) m_strScoreOf = GetOwnCode();
   for (XGameServerUpdate& upload : std::exchange(m_vecUploadsForScore, {})) {
     if (!isKnown) {
-      m_XNetworkValue[kUpload].m_iBusy = 0;
+      m_XNetworkValue[kPostVSPlayer].m_iBusy = 0;
       XReply failed;
-      failed.iID = kUpload;
+      failed.iID = kPostVSPlayer;
       Error(failed);
       continue;
     }
@@ -94,6 +95,6 @@ void CCNetwork::OnScoreAnswered(const XReply& reply) {
       Own().uiPVPScore = 0;
     else if (upload.m_iSelect == 1)
       score = static_cast<float>(Own().uiPVPScore);
-    OnPost(kUpload, &upload);
+    OnPost(kPostVSPlayer, &upload);
   }
 }

@@ -12,6 +12,7 @@
 #include "data/remaining_time.h"
 #include "data/unit_families.h"
 #include "net/network.h"
+#include "net/requests.h"
 #include "net/server_update.h"
 #include "platform/clock.h"
 #include "platform/log.h"
@@ -207,11 +208,11 @@ void CXRenderBattleUI::SetGameZombiesModeSaved() {
     options.m_iBestDamagedZombies = std::max(options.m_iBestDamagedZombies, score);
     platform::log("2. XParams->m_iDamagedZombies, %d", score);
     XGameServerUpdate update;
-    network->OnSend(102, &update);
+    network->OnSend(kDBDownloadUserInfo04, &update);
     update.m_iSelect = 18;
     update.m_nInfo = score;
     update.m_iSendMode = 1;
-    network->OnSend(106, &update);
+    network->OnSend(kDBUpdateUserInfo04, &update);
   }
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOOptionsExt>();

@@ -19,6 +19,7 @@
 #include "net/network.h"
 #include "net/open_url.h"
 #include "net/request_table.h"
+#include "net/requests.h"
 #include "net/server_update.h"
 #include "platform/clock.h"
 #include "platform/device.h"
@@ -110,18 +111,18 @@ void SendFirstRequests() {
   const CXFileIODeviceID& device = *GetSave<CXFileIODeviceID>();
   const bool begun = options.m_iLobbyProgress != 0;
   if (begun) {
-    Send(7, XGameServerUpdate());
-    Send(18, XGameServerUpdate());
+    Send(kGetGameUpdate, XGameServerUpdate());
+    Send(kGetPayers, XGameServerUpdate());
     XGameServerUpdate gifts = AtOnce();
     gifts.m_vValue.x = 1;
-    Send(15, gifts);
-    if (options.m_iNewGameNotice < kReminded) Send(13, XGameServerUpdate());
+    Send(kGetGift, gifts);
+    if (options.m_iNewGameNotice < kReminded) Send(kGetNewRelease, XGameServerUpdate());
   }
   if (device.m_szGameID[0] == '\0') return;
   if (options.m_iUploaded == 0 && HasProgress() &&
       CXGameInBuy::GetInstPtr()->IsConnectedNetwork() != 0) {
     const XGameServerUpdate update;
-    network->OnPost(120, &update);
+    network->OnPost(kPostCopy, &update);
     options.m_iUploaded = 1;
     StoreSave<CXFileIOOptionsExt>();
   }
@@ -198,7 +199,7 @@ CXRenderBattleUI::CXRenderBattleUI() {
   m_pGameUINetWork = Params().m_pXGameUINetWork.get();
   if (CCNetwork* network = GetNetwork()) {
     network->ReleaseContentsType();
-    Send(8, AtOnce());
+    Send(kGetGameVersion, AtOnce());
   }
   CXMusic::InitVolume();
   Registry().SetGameAlertIcon();
@@ -223,13 +224,14 @@ void CXRenderBattleUI::SetFileGameID() {
   options.m_iCurrentNation = NationOfDevice();
   StoreSave<CXFileIOOptionsExt>();
   platform::log("iCurrentNation, %d", options.m_iCurrentNation);
-  for (const int id : {52, 83, 96}) Send(id, AtOnce());
+  for (const int id : {kDBCreateUserInfo, kDBDownloadUserInitialize02, kDBDownloadUserInitialize03})
+    Send(id, AtOnce());
 }
 
 void CXRenderBattleUI::SetLoadDeviceID() {
   if (GetSave<CXFileIOOptionsExt>()->m_iDeviceGrant != 0) return;
   CXPoweredBy::Create<CXGameDeviceIDLoader>();
-  Send(42, AtOnce());
+  Send(kGetDeviceIDs, AtOnce());
 }
 
 void CXRenderBattleUI::OnNetLoadGameDeviceID() {

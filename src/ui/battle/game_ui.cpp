@@ -10,6 +10,7 @@
 #include "battle/units/player.h"
 #include "data/game_params.h"
 #include "net/network.h"
+#include "net/requests.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/damage_display.h"
 #include "ui/battle/joystick.h"
@@ -94,8 +95,8 @@ void CXGameUI::OnSetReceivedNetwork() {
   const auto take = [network](int id) {
     return std::exchange(network->m_XNetworkValue[id].m_iDone, 0) != 0;
   };
-  if (take(79)) scene.OnSetGameBattleUpload02();
-  if (take(92)) scene.OnSetGameBattleUpload03();
+  if (take(kDBGetUserID02)) scene.OnSetGameBattleUpload02();
+  if (take(kDBGetUserID03)) scene.OnSetGameBattleUpload03();
 }
 
 void CXGameUI::OnRender2D() {

@@ -14,6 +14,7 @@
 #include "data/game_singletons.h"
 #include "data/play_type.h"
 #include "net/network.h"
+#include "net/requests.h"
 #include "net/server_update.h"
 #include "platform/log.h"
 #include "render/render2d.h"
@@ -70,13 +71,13 @@ void SendShowdownRanks() {
   platform::log("Game over, iRankingEnemy, %d, %d", enemy, own);
   const auto points = [](int rank) { return std::clamp(1000000 - rank, 0, 1000000); };
   if (own < enemy) {
-    SendShowdown(106, 11, points(enemy), true, false);
-    SendShowdown(106, 12, own - enemy, true, false);
-    SendShowdown(107, 11, points(own), true, true);
-    SendShowdown(107, 12, enemy - own, true, true);
+    SendShowdown(kDBUpdateUserInfo04, 11, points(enemy), true, false);
+    SendShowdown(kDBUpdateUserInfo04, 12, own - enemy, true, false);
+    SendShowdown(kDBUpdateOpponentInfo04, 11, points(own), true, true);
+    SendShowdown(kDBUpdateOpponentInfo04, 12, enemy - own, true, true);
   }
-  SendShowdown(107, 13, params.m_iBattleShowdownEnemygold, false, true);
-  SendShowdown(107, 14, params.m_iBattleShowdownEnemygems, false, true);
+  SendShowdown(kDBUpdateOpponentInfo04, 13, params.m_iBattleShowdownEnemygold, false, true);
+  SendShowdown(kDBUpdateOpponentInfo04, 14, params.m_iBattleShowdownEnemygems, false, true);
 }
 
 void OfferEventPack() {

@@ -15,6 +15,7 @@
 #include "data/totals.h"
 #include "net/network.h"
 #include "net/request_table.h"
+#include "net/requests.h"
 #include "net/server_update.h"
 #include "net/upload_datas.h"
 #include "platform/clock.h"
@@ -133,14 +134,14 @@ int CXGameUIStage::CountProgress() {
   if (params.m_iGameMode == MODE_STAGE && params.m_iCurrentStage >= ClearedStages()) {
     ++ClearedStages();
     SetRewardStageMode(ClearedStages());
-    Post(120);
+    Post(kPostCopy);
     GetBattleState()->SetBattleMissionStage(params.m_iCurrentStage + 1);
     return 1;
   }
   int& best = GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared;
   if (params.m_iGameMode == MODE_SHARK && params.m_iCurrentShark >= best) {
     ++best;
-    Post(120);
+    Post(kPostCopy);
     return 1;
   }
   return 0;
@@ -337,13 +338,14 @@ void CXGameUIStage::SendShowdownResult() {
     update.m_iSelect = field;
     update.m_nInfo = static_cast<uint64_t>(static_cast<int64_t>(value));
     update.m_iSendMode = 1;
-    if (id == 107) std::copy_n(params.m_cShowdownEnemyName, 63, update.m_szName);
+    if (id == kDBUpdateOpponentInfo04)
+      std::copy_n(params.m_cShowdownEnemyName, 63, update.m_szName);
     network->OnSend(id, &update);
   };
-  send(106, 11, points(enemy));
-  send(106, 12, own - enemy);
-  send(107, 11, points(own));
-  send(107, 12, enemy - own);
+  send(kDBUpdateUserInfo04, 11, points(enemy));
+  send(kDBUpdateUserInfo04, 12, own - enemy);
+  send(kDBUpdateOpponentInfo04, 11, points(own));
+  send(kDBUpdateOpponentInfo04, 12, enemy - own);
 }
 
 void CXGameUIStage::OnSetGamePlayerExp() {
@@ -418,7 +420,7 @@ void CXGameUIStage::PayRanking(CXGameRankingPVP& row, int side) {
   gift.m_vValue = PVRTVec3(row.iScore / 100, row.iScoreEx / 100, 0);
   if (gift.m_vValue.x == 0 && gift.m_vValue.y == 0) return;
   std::copy_n(code.c_str(), code.size(), gift.m_szName2);
-  Post(132, gift);
+  Post(kPostVSGift, gift);
 }
 
 // A beaten opponent who stands higher in the lists gives some of the difference.

@@ -17,6 +17,7 @@
 #include "data/game_singletons.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
+#include "net/requests.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"

@@ -7,6 +7,7 @@
 #include "data/file_io.h"
 #include "data/game_gift.h"
 #include "data/game_singletons.h"
+#include "net/requests.h"
 #include "net/server_update.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
@@ -89,5 +90,5 @@ void CXGameUIScene::OnSetGameGift() {
   }
   StoreSave<CXFileIOGameGift>();
   Registry().ReleaseGameUIGift();
-  SendNow(120);
+  SendNow(kPostCopy);
 }

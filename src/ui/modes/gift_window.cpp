@@ -18,6 +18,7 @@
 #include "data/game_singletons.h"
 #include "data/messages.h"
 #include "net/network.h"
+#include "net/requests.h"
 #include "net/server_update.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
@@ -36,7 +37,6 @@
 
 namespace {
 
-constexpr int kGiftList = 15;
 constexpr int kAllButton = 20;
 constexpr int kScroll = 2;  // the scene's place for this list
 constexpr XSheetFrame kClose{ui_battle06, 19, 2, {975, 70}, 0.8f};
@@ -57,13 +57,13 @@ void Open(CXGameUIScene& scene) {
   CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
   FinishNameBox();
   if (scene.m_bGameServerGiftLocal != 0) return;
-  SendNow(kGiftList);
+  SendNow(kGetGift);
 }
 
 void TellOfNone(CXGameUIScene& scene) {
   CCNetwork* network = GetNetwork();
   if (scene.m_bGameServerGiftLocal != 0 || network == nullptr) return;
-  XGameNetworkValue& request = network->m_XNetworkValue[kGiftList];
+  XGameNetworkValue& request = network->m_XNetworkValue[kGetGift];
   if (request.m_iDone != 0 && CountGifts() == 0)
     CXGameInBuy::GetInstPtr()->DrawTextToast(GameText(1, 0));
   request.m_iDone = 0;

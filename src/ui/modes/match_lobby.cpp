@@ -19,6 +19,7 @@
 #include "data/unit_families.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
+#include "net/requests.h"
 #include "net/server_update.h"
 #include "net/upload_datas.h"
 #include "platform/log.h"
@@ -33,8 +34,6 @@
 #include "ui/social/window_parts.h"
 
 namespace {
-
-constexpr int kPostRecord = 120;
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
@@ -74,7 +73,7 @@ void DressDeck(const XSceneProduction::ButtonLinks& buttons, const DeckRecords& 
 void TakeName(CXGameUIScene& scene) {
   CXMusic::OnPlayWave(102);
   if (!CloseNameBox()) return;
-  SendNow(kPostRecord);
+  SendNow(kPostCopy);
   PostScore(static_cast<float>(Registry().m_tGamePVPSavedID[0].uiPVPScore));
 }
 

@@ -7,6 +7,7 @@
 #include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"
+#include "net/requests.h"
 #include "net/server_update.h"
 #include "platform/log.h"
 #include "render/font_manager.h"
@@ -100,7 +101,7 @@ void CXGameUIScene::OnMoveGameRewardType() {
   if (m_iGameRewardOpen == 0 || GetView()->IsNextView() != 0) return;
   if (!IsClickedOrBack(m_pButtons[kRewardButton], kOK)) return;
   PayReward();
-  SendNow(120);
+  SendNow(kPostCopy);
   GetMouse()->Release();
   CXMusic::OnPlayWave(52);
 }

@@ -15,6 +15,7 @@
 #include "data/save_text.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
+#include "net/requests.h"
 #include "net/server_update.h"
 #include "platform/log.h"
 #include "render/font_manager.h"
@@ -38,21 +39,6 @@ constexpr int kList = 6;  // of the rankings
 constexpr int kNameBox = 3;
 constexpr int kNameColumn = 1;  // of the players' records
 constexpr int kNobody = -1;     // no player has what a column was asked for
-
-// Requests to the server's ranking
-enum Request {
-  kColumn = 55,
-  kNameRequest = 57,
-  kNameCheck = 70,
-  kOpponent02 = 75,
-  kOpponent03 = 88,
-  kUserID = 101,
-  kUserInfo = 102,
-  kOwnName = 106,
-  kGrants = 109,
-  kRows = 110,
-  kOwnRank = 111
-};
 
 // Buttons of the scene
 enum Button {
@@ -119,27 +105,27 @@ bool IsTaken(const Scene& scene, const std::string& name) {
 void Refuse(CEditBox& box) {
   GetBattleUI()->AddNotice(std::string("Warning Nickname\n") + GetAlertText(g_strAlertName, 2));
   box.m_strText.clear();
-  Slot(kNameCheck).m_iDone = Slot(kNameCheck).m_iSelect = 0;
+  Slot(kDBGetUserNickname).m_iDone = Slot(kDBGetUserNickname).m_iSelect = 0;
 }
 
 void TakeName(Scene& scene, CEditBox& box) {
   XGameServerUpdate update;
   update.m_iSelect = kNameColumn;
   box.m_strText.copy(update.m_szName, std::size(update.m_szName) - 1);
-  SendNow(kNameRequest, update);
-  SendNow(kOwnName, update);
+  SendNow(kDBUpdateUserInfo, update);
+  SendNow(kDBUpdateUserInfo04, update);
   SetText(GetSave<CXFileIODeviceID>()->m_szPlayerName, box.m_strText);
   StoreSave<CXFileIODeviceID>();
   box.m_strText.clear();
   scene.m_iShowdownNameSet = 1;
-  Slot(kNameCheck).m_iSelect = 0;
+  Slot(kDBGetUserNickname).m_iSelect = 0;
 }
 
 // The server has the last word on a name. Answers whether the frame ends with it.
 bool CheckName(Scene& scene) {
   CEditBox* box = FindNameBox();
   if (box == nullptr || box->m_strText.empty()) return false;
-  const XGameNetworkValue& check = Slot(kNameCheck);
+  const XGameNetworkValue& check = Slot(kDBGetUserNickname);
   if (IsTaken(scene, box->m_strText) || check.m_iDone != 0 ||
       IsSamePlayer(box->m_strText, GetSave<CXFileIODeviceID>()->m_szPlayerName)) {
     Refuse(*box);
@@ -150,7 +136,7 @@ bool CheckName(Scene& scene) {
     return false;
   }
   if (check.m_iBusy != 0 || check.m_iSelect != 0) return false;
-  AskForFile(kNameCheck, box->m_strText, kNameColumn);
+  AskForFile(kDBGetUserNickname, box->m_strText, kNameColumn);
   return true;
 }
 
@@ -173,12 +159,12 @@ void Restart(Scene& scene) {
 void Open(Scene& scene) {
   CXGameUIParams& params = Params();
   scene.ReleaseRanking(kList);
-  Slot(kOpponent02).m_iDone = Slot(kOpponent03).m_iDone = 0;
+  Slot(kDBDownloadUserInfo0202).m_iDone = Slot(kDBDownloadUserInfo0203).m_iDone = 0;
   params.m_iVSValue01 = params.m_iVSValue02 = 0;
   params.ResetGetSuits();
   scene.m_iShowdownLoading = 0;
-  SendNow(kUserID);
-  GetNetwork()->OnSend(kGrants);
+  SendNow(kDBDownloadUserID04);
+  GetNetwork()->OnSend(kDBDownloadUserInitialize04);
   scene.m_iShowdownRequests = 1;
   CreateNameBox();
 }
@@ -196,32 +182,32 @@ void AskForRows() {
   CXGameUIParams& params = Params();
   const int rows = params.m_iGameParams[PARAM_SHOWDOWN_ROWS];
   params.m_iShowdownPoint = std::max(params.m_iShowdownRanking - rows * 4 / 5, 0);
-  SendNow(kRows, {.m_nInfo = static_cast<std::uint64_t>(params.m_iShowdownPoint)});
+  SendNow(kDBRankingShowdown04, {.m_nInfo = static_cast<std::uint64_t>(params.m_iShowdownPoint)});
 }
 
 // Each answer leads to the next question. False when the lobby starts anew.
 bool TakeAnswers(Scene& scene) {
-  if (TakeAnswer(kUserID)) {
+  if (TakeAnswer(kDBDownloadUserID04)) {
     if (scene.m_iShowdownNameSet != 0) {
       Restart(scene);
       return false;
     }
-    SendNow(kUserInfo);
+    SendNow(kDBDownloadUserInfo04);
     Progress(scene);
   }
-  if (TakeAnswer(kUserInfo)) {
-    SendNow(kOwnRank);
+  if (TakeAnswer(kDBDownloadUserInfo04)) {
+    SendNow(kDBRankingShowdownMy04);
     Progress(scene);
   }
-  if (TakeAnswer(kOwnRank)) {
+  if (TakeAnswer(kDBRankingShowdownMy04)) {
     AskForRows();
     Progress(scene);
   }
-  if (TakeAnswer(kRows)) {
+  if (TakeAnswer(kDBRankingShowdown04)) {
     scene.OnSetGameServerUploadShowdown();
     scene.m_iShowdownLoading = 100;
   }
-  XGameNetworkValue& column = Slot(kColumn);
+  XGameNetworkValue& column = Slot(kDBGetUserInfo);
   column.m_iDone = 0;
   if (column.m_iSelect == kNobody) column.m_iSelect = 0;
   return true;
@@ -329,7 +315,7 @@ void CXGameUIScene::OnMoveUIBattleShowdownMode() {
   if (MoveStep(*this) || MoveDoors(*this) || CheckName(*this)) return;
   if (m_plRanking[kList].empty()) return;
   MoveRanks(*this);
-  if (Slot(kNameCheck).m_iBusy == 0) MovePlayer(*this);
+  if (Slot(kDBGetUserNickname).m_iBusy == 0) MovePlayer(*this);
   if (m_plRanking[kList].empty()) return;
   MoveTabs(*this);
   OnMoveGameShowdownButtons();

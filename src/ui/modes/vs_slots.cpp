@@ -15,6 +15,7 @@
 #include "data/unit_families.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
+#include "net/requests.h"
 #include "net/upload_datas.h"
 #include "platform/clock.h"
 #include "platform/log.h"

@@ -2,6 +2,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "net/network.h"
+#include "net/requests.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
@@ -58,10 +59,10 @@ void XBattleState::OnCheckWaveModeSaved() {
 
 // The database has told what the opponent of a showdown has at stake.
 void XBattleState::OnCheckShowdownSaved() {
-  constexpr int kAskStake = 104, kGems = 14;
+  constexpr int kGems = 14;
   CCNetwork* network = GetNetwork();
   if (Params().m_iGameMode != MODE_SHOWDOWN || m_iBattleTick == 0 || network == nullptr) return;
-  XGameNetworkValue& slot = network->m_XNetworkValue[kAskStake];
+  XGameNetworkValue& slot = network->m_XNetworkValue[kDBGetUserInfo04];
   if (slot.m_iSelect != kGems) return;
   if (slot.m_iDone != 0)
     platform::log("showdown, gold %d, gems %d", Params().m_iBattleShowdownEnemygold,

@@ -17,6 +17,7 @@
 #include "data/game_params.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
+#include "net/requests.h"
 #include "net/server_update.h"
 #include "net/support_mail.h"
 #include "render/font_manager.h"
@@ -32,7 +33,6 @@ namespace {
 using Scene = CXGameUIScene;
 
 constexpr int kBox = 7;  // tag in the root layer
-constexpr int kFind = 32, kFindFile = 33;
 constexpr int kTexts = 29;
 enum Line { kTypeCode = 3, kKnown = 5, kTitle = 11, kOwnCode = 14, kCopyLabel = 16 };
 
@@ -85,7 +85,7 @@ bool TakeCode(XEditLayer& box) {
 void Close(Scene& scene) {
   scene.m_iUIAddFriend = 0;
   if (CCNetwork* network = GetNetwork())
-    for (const int request : {kFind, kFindFile}) network->m_XNetworkValue[request].Reset();
+    for (const int request : {kFindFriend, kGetFriend}) network->m_XNetworkValue[request].Reset();
   CXMusic::OnPlayWave(101);
   GetMouse()->Release();
 }
@@ -101,7 +101,7 @@ void Search(XEditLayer& box) {
   } else if (IsSamePlayer(code, Device().m_szGameID)) {
     GetBattleUI()->AddNotice(GameText(kTexts, kOwnCode) + "\n" + GameText(kTexts, kTypeCode));
   } else {
-    SendNow(kFind);
+    SendNow(kFindFriend);
   }
 }
 
@@ -160,7 +160,7 @@ void CXGameUIScene::OnMoveGameShowdownAddFriend() {
   if (step == 1) return;
   if (step == 2) OpenBox();
   XEditLayer* box = FindBox();
-  if (box == nullptr || IsBusy(kFind)) return;
+  if (box == nullptr || IsBusy(kFindFriend)) return;
   if (IsClickedOrBack(m_pButtons[kCloseButton], kClose)) return Close(*this);
   if (IsClicked(m_pButtons[kSearchButton], kSearch)) return Search(*box);
   if (!box->visible && IsReleased(kField) && !IsReleased(kSearch)) {
@@ -175,12 +175,12 @@ void CXGameUIScene::OnDrawGameShowdownAddFriend() {
   if (m_iUIAddFriend == 0) return;
   CXRender2D::DrawRectFull({0, 0, 0, 0.85f});
   if (m_iUIAddFriend <= 2) return DrawListLoading(0.5f);
-  const bool busy = IsBusy(kFind) || IsBusy(kFindFile);
+  const bool busy = IsBusy(kFindFriend) || IsBusy(kGetFriend);
   DrawSheetFrame(kField);
   DrawSheetButton(m_pButtons[kCloseButton], kClose);
   DrawCode(busy);
   DrawSearchButton(*this, busy);
-  WriteSearch(kFind, kFindFile);
+  WriteSearch(kFindFriend, kGetFriend);
   DrawReward();
   DrawSheetFrame(kCopy);
   WriteInList(GameText(kTexts, kCopyLabel), {983, 532}, 26);

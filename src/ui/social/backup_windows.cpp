@@ -9,6 +9,7 @@
 #include "app/system_game_server.h"
 #include "net/backup.h"
 #include "net/network.h"
+#include "net/requests.h"
 #include "platform/device.h"
 #include "render/render2d.h"
 #include "ui/battle/scene.h"
@@ -22,8 +23,6 @@ constexpr int kActionButton = 14;
 constexpr XSheetFrame kPanel{ui_battle06, 21, 0, {568, 320}, 1, 1.1f};
 constexpr XSheetFrame kAction{ui_battle20, 18, 0, {568, 458}};
 constexpr XSheetFrame kCodeField{ui_battle20, 73, 1, {568, 390}, 1.6f, 1.1f};
-
-constexpr int kUpload = 122, kCopy = 120, kDownload = 22;  // requests
 
 struct XBackupTexts {
   int iTitle, iAction;  // lines of the titles
@@ -107,12 +106,12 @@ void CXGameUIScene::OnMoveGameServerUpload() {
   if (IsWindowClosed(*this)) {
     CXMusic::OnPlayWave(100);
     m_iGameServerUpload = 0;
-    return StopWaiting(kUpload);
+    return StopWaiting(kPostBackup);
   }
-  if (IsBusy(kUpload) || !IsClicked(m_pButtons[kActionButton], kAction)) return;
+  if (IsBusy(kPostBackup) || !IsClicked(m_pButtons[kActionButton], kAction)) return;
   WarnIfOffline();
-  SendNow(kUpload);
-  SendNow(kCopy);
+  SendNow(kPostBackup);
+  SendNow(kPostCopy);
 }
 
 void CXGameUIScene::OnDrawGameServerUpload() {
@@ -120,7 +119,7 @@ void CXGameUIScene::OnDrawGameServerUpload() {
   if (m_iGameServerUpload++ == 1) LoadHints();
   DrawWindow(*this);
   DrawTexts(kUploadTexts);
-  if (IsBusy(kUpload)) OnDrawGameServerLoading();
+  if (IsBusy(kPostBackup)) OnDrawGameServerLoading();
 }
 
 void CXGameUIScene::CloseGameServerUpload() { DropHints(); }
@@ -131,9 +130,9 @@ void CXGameUIScene::OnMoveGameServerDownload() {
     CXMusic::OnPlayWave(100);
     m_iGameServerDownload = 0;
     GiveUpRestore();
-    return StopWaiting(kDownload);
+    return StopWaiting(kGetBackup);
   }
-  if (IsBusy(kDownload)) return;
+  if (IsBusy(kGetBackup)) return;
   if (IsClicked(m_pButtons[kActionButton], kAction)) return Load();
   if (IsTapped(kCodeField)) ShowCodeBox();
 }
@@ -144,7 +143,7 @@ void CXGameUIScene::OnDrawGameServerDownload() {
   DrawWindow(*this);
   DrawCode(m_iCurTick);
   DrawTexts(kDownloadTexts);
-  if (IsBusy(kDownload)) OnDrawGameServerLoading();
+  if (IsBusy(kGetBackup)) OnDrawGameServerLoading();
 }
 
 void CXGameUIScene::CloseGameServerDownload() {

@@ -16,6 +16,7 @@
 #include "data/unit_families.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
+#include "net/requests.h"
 #include "net/server_update.h"
 #include "platform/log.h"
 #include "render/render2d.h"
@@ -32,8 +33,7 @@ namespace {
 
 using Scene = CXGameUIScene;
 
-constexpr int kGetPlayer = 31, kRenew = 34, kRenewFile = 35;
-constexpr XPlayerWindow kWindow{kFriends, 3, {kRenew, kRenewFile, kGetPlayer}};
+constexpr XPlayerWindow kWindow{kFriends, 3, {kFindFriendAgain, kGetFriendAgain, kGetVSPlayer}};
 constexpr int kTexts = 29;
 
 enum Step { kOpening = 1, kBuilding = 2 };  // later ones count frames
@@ -121,7 +121,7 @@ void AskToRemove(Scene& /*scene*/, const CXGameUIGameServer& player) {
 
 void Renew(Scene& scene, const CXGameUIGameServer& player) {
   CXMusic::OnPlayWave(100);
-  AskForFile(kRenew, player.m_strUserID);
+  AskForFile(kFindFriendAgain, player.m_strUserID);
   scene.m_pPVPFriendsPick.reset();
   if (const int seat = FindSeat(player.m_strUserID)) EmptySeat(scene, seat);
 }
@@ -200,7 +200,7 @@ void CXGameUIScene::OnDrawGameShowdownListFriend() {
   BeginRows();
   for (const XPlayerRow& row : GetPlayerRows(*this, kWindow)) DrawRow(*this, row);
   EndRows();
-  if (!IsBusy(kRenew) && !IsBusy(kRenewFile)) return;
+  if (!IsBusy(kFindFriendAgain) && !IsBusy(kGetFriendAgain)) return;
   DrawListLoading(0.75f);
-  WriteSearch(kRenew, kRenewFile);
+  WriteSearch(kFindFriendAgain, kGetFriendAgain);
 }

@@ -13,6 +13,7 @@
 #include "data/game_singletons.h"
 #include "data/messages.h"
 #include "net/network.h"
+#include "net/requests.h"
 #include "platform/log.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
@@ -183,10 +184,9 @@ void CXGameUIScene::OnDrawUIRankingButton() {
 }
 
 void CXGameUIScene::OnMoveUIRanking() {
-  constexpr int kListRequest = 70;
   if (m_iUIRanking < kWaiting || m_iUIRanking > kLast || !IsWindowClosed(*this, kPanel)) return;
   LeavePage(*this, 0);
-  if (CCNetwork* network = GetNetwork()) network->m_XNetworkValue[kListRequest].Reset();
+  if (CCNetwork* network = GetNetwork()) network->m_XNetworkValue[kDBGetUserNickname].Reset();
 }
 
 void CXGameUIScene::OnMoveUIRankingCreate() {

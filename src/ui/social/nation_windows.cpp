@@ -9,6 +9,7 @@
 #include "data/file_io.h"
 #include "data/game_singletons.h"
 #include "net/network.h"
+#include "net/requests.h"
 #include "net/upload_datas.h"
 #include "platform/log.h"
 #include "render/render2d.h"
@@ -130,9 +131,9 @@ void RestartShowdown(CXGameUIScene& scene) {
 
 // The ranking lists are by nation.
 void FetchRankings(int page) {
-  constexpr int kFirstPage = 6, kLastPage = 10, kFirstRequest = 60;
+  constexpr int kFirstPage = 6, kLastPage = 10;
   if (page < kFirstPage || page > kLastPage) return;
-  SendNow(kFirstRequest + 2 * (page - kFirstPage));
+  SendNow(kDBRankingVS + 2 * (page - kFirstPage));
 }
 
 void Confirm(CXGameUIScene& scene) {
@@ -161,7 +162,7 @@ void CXGameUIScene::OnMoveNationChange() {
   if (IsWindowClosed(*this, kCornerCross)) {
     m_iNationChange = 0;
     StoreSave<CXFileIOOptionsExt>();
-    SendNow(120);
+    SendNow(kPostCopy);
     PostScore(static_cast<float>(Registry().m_tGamePVPSavedID[0].uiPVPScore));
     CXMusic::OnPlayWave(100);
     return;

@@ -13,6 +13,7 @@
 #include "data/file_io.h"
 #include "data/game_singletons.h"
 #include "net/opponent_record.h"
+#include "net/requests.h"
 #include "net/upload_datas.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
@@ -32,7 +33,7 @@ namespace {
 
 using Scene = CXGameUIScene;
 
-constexpr XPlayerWindow kWindow{kVSPlayers, 1, {124, 30, 31}, 0};
+constexpr XPlayerWindow kWindow{kVSPlayers, 1, {kPostVSPlayer, kListVSPlayers, kGetVSPlayer}, 0};
 constexpr int kPatience = 149;  // frames; then it shows whoever has come
 
 enum Tab { kEverybody, kOwnNation, kFriendList, kAddFriend, kTabs };

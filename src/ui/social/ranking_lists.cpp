@@ -9,6 +9,7 @@
 #include "data/constants.h"
 #include "data/file_io.h"
 #include "net/opponent_record.h"
+#include "net/requests.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/scene.h"
@@ -23,7 +24,6 @@ using Scene = CXGameUIScene;
 using Player = CXGameUIGameServer;
 
 constexpr int kStages = 0;  // place in the scene's lists
-constexpr int kRequest = 70;
 constexpr PVRTVec4 kArea{227, 80, 680, 440};
 constexpr PVRTVec2 kFirstRow{238, 135}, kOwnPanel{238, 540};
 constexpr float kPitch = 75, kMargin = 100, kCentreX = 568;
@@ -135,7 +135,7 @@ void DrawPanelButton(const Scene& scene, bool loading) {
 void CXGameUIScene::OnDrawUIRanking() {
   constexpr int kPages[] = {5, 11};
   if (std::find(std::begin(kPages), std::end(kPages), m_iUIRanking) == std::end(kPages)) return;
-  const bool loading = IsBusy(kRequest) || m_plRanking[kStages].empty();
+  const bool loading = IsBusy(kDBGetUserNickname) || m_plRanking[kStages].empty();
   const Own own = DrawRows(*this);
   DrawSheetFrame({ui_battle04, 9, 0, {kCentreX, kOwnPanel.y}, 0.75f});
   if (loading || own.pPlayer == nullptr)

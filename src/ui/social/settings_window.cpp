@@ -16,6 +16,7 @@
 #include "data/game_params.h"
 #include "data/messages.h"
 #include "net/open_url.h"
+#include "net/requests.h"
 #include "net/server_update.h"
 #include "net/support_mail.h"
 #include "render/render2d.h"
@@ -90,7 +91,7 @@ void OpenPage(CXGameUIScene&) {
   CreditReward(GIFT_GOLD, kPageReward);
   StoreSave<CXFileIOGameExt>();
   GetBattleUI()->AddNotice(g_strAlertCompleted).SetVisibleTick();
-  SendNow(120);
+  SendNow(kPostCopy);
 }
 
 void OpenUpload(CXGameUIScene& scene) { scene.m_iGameServerUpload = 1; }

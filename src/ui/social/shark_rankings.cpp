@@ -15,6 +15,7 @@
 #include "data/game_params.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
+#include "net/requests.h"
 #include "net/server_update.h"
 #include "platform/log.h"
 #include "render/render2d.h"
@@ -34,8 +35,8 @@ namespace {
 
 using Scene = CXGameUIScene;
 
-constexpr int kPostRecord = 120, kPostShark = 125;
-constexpr XPlayerWindow kWindow{kSharkPlayers, 1, {kPostShark, 36, 37}, 1};
+constexpr XPlayerWindow kWindow{
+    kSharkPlayers, 1, {kPostSharkPlayer, kListSharkPlayers, kGetSharkPlayer}, 1};
 constexpr int kPatience = 149;  // frames; then it shows whoever has come
 constexpr int kTexts = 26;
 constexpr PVRTVec2 kCentre{568, 320};
@@ -47,7 +48,7 @@ bool IsWaiting(const Scene& scene) {
 // --- Opening ---
 
 void Post(int select, float score) {
-  SendNow(kPostShark, {.m_iSelect = select, .m_vValue = {score, 0, 0}});
+  SendNow(kPostSharkPlayer, {.m_iSelect = select, .m_vValue = {score, 0, 0}});
 }
 
 float GetOwnScore() {
@@ -70,7 +71,7 @@ void Welcome() {
 void Open(Scene& scene) {
   StopFetching(kWindow);
   Post(0, GetOwnScore());
-  if (IsBusy(kPostShark)) scene.ReleaseRanking(kSharkPlayers);
+  if (IsBusy(kPostSharkPlayer)) scene.ReleaseRanking(kSharkPlayers);
   GetSystemFiles()->LoadFileTXT("context_tutorial04", kTexts);
   Welcome();
 }
@@ -113,7 +114,7 @@ void MoveOwnName(Scene& scene) {
   if (!IsNameEntered() && !IsTappedBeside(kNamePanel)) return;
   CXMusic::OnPlayWave(102);
   if (!CloseNameBox()) return;
-  SendNow(kPostRecord);
+  SendNow(kPostCopy);
   Post(1, 0);
   scene.m_iUISharkRankings = 1;
   scene.m_pvListMotion[kWindow.iScroll].z = 0;

@@ -5,6 +5,7 @@
 #include "app/music.h"
 #include "data/game_singletons.h"
 #include "net/opponent_record.h"
+#include "net/requests.h"
 #include "net/upload_datas.h"
 #include "ui/battle/scene.h"
 #include "ui/modes/vs_slots.h"

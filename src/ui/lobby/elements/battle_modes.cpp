@@ -12,6 +12,7 @@
 #include "data/game_singletons.h"
 #include "data/messages.h"
 #include "net/network.h"
+#include "net/requests.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/popup.h"
@@ -210,7 +211,7 @@ bool PressShark(XElementStep& step) {
   ForgetLastBattle();
   Registry().m_iTutorial = 0;
   if (Options().m_iSharkStagesCleared == 0) step.scene.StartTraining();
-  if (CCNetwork* network = GetNetwork()) network->OnSend(10);
+  if (CCNetwork* network = GetNetwork()) network->OnSend(kGetPlayParams);
   platform::log("1. m_iCurrentShark, %d", Params().m_iCurrentShark);
   Start(step, MODE_SHARK);
   return false;

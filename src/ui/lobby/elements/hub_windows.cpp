@@ -10,6 +10,7 @@
 #include "data/game_singletons.h"
 #include "data/messages.h"
 #include "net/network.h"
+#include "net/requests.h"
 #include "net/server_update.h"
 #include "net/upload_datas.h"
 #include "ui/battle/battle_ui.h"
@@ -30,7 +31,6 @@ CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 // --- VS lobby ---
 
 // Request numbers of the server client
-constexpr int kGetGifts = 16, kGetOpponent = 31;
 
 // A new season starts the score anew.
 void PostSeasonScore() {
@@ -66,7 +66,7 @@ void FetchOpponents() {
   for (int slot = 1; slot <= 5; ++slot) {
     const std::string code = names.m_XNameList[slot].strUserID;
     if (code.empty() || !Registry().m_tGamePVPSavedID[slot].strUserID.empty()) continue;
-    AskForFile(kGetOpponent, code + ".txt", 1);
+    AskForFile(kGetVSPlayer, code + ".txt", 1);
   }
 }
 
@@ -115,7 +115,7 @@ bool PressVS(XElementStep& step) {
   scene.m_iGameModePVPStep = 1;
   if (Options().m_iVSTeamSize == 0) Options().m_iVSTeamSize = 1;
   scene.SetBattleVSmodeSwitch(1);
-  SendNow(kGetGifts);
+  SendNow(kGetVSGift);
   PostSeasonScore();
   LoadLobbyTexts();
   ShowHint();

@@ -9,6 +9,7 @@
 #include "app/system_game_server.h"
 #include "data/file_io.h"
 #include "net/network.h"
+#include "net/requests.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
@@ -79,10 +80,10 @@ void Pay(const XItemOffer& offer) {
   CXMusic::OnPlayWave(102);
   ReportValue(kGoldValue, Whole(game.m_fGold));
   ReportValue(kGemsValue, Whole(game.m_fGems));
-  SendNow(120);
+  SendNow(kPostCopy);
 }
 
 void ReportValue(int selector, int value) {
-  constexpr int kSetValue = 80;
-  CXSystemBasic::GetInstPtr()->m_pXGameServer->OnSendGameServer(kSetValue, selector, value);
+  CXSystemBasic::GetInstPtr()->m_pXGameServer->OnSendGameServer(kDBUpdateUserInfo02, selector,
+                                                                value);
 }
