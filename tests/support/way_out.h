@@ -40,7 +40,8 @@ inline void LookForWayOut(int tries) {
   const CXGameUIScene& scene = *GetGameUIScene();
   const bool paused = scene.m_iBattleTick != 0 && scene.m_bPause != 0 && !IsSomethingOpen();
   if (IsAskedToLeave()) return platform::tap(671, 405);  // yes
-  if (scene.m_iGamePersonality != 0) return platform::tap(568, 320);
+  if (scene.m_iGamePersonality != 0 && GetBattleUI()->m_vecPopUp.empty())
+    return platform::tap(568, 320);
   if (Registry().m_iTutorial != 0 && tries % 3 == 0) return platform::tap(568, 320);
   if (paused) return platform::tap(718, 375);
   if (scene.m_iBattleTick != 0 && IsBattleEnding() && !IsSomethingOpen()) {
