@@ -239,6 +239,7 @@ TEST(BasesTest, EveryStrikeOfLightningHurtsTheBase) {
   battle.KeepBases();
   const CXBox* base = GetSideBase(1);
   platform::tap(568, 107);  // the only item of the row
+  const float whole = base->m_fHP;
   int strikes = 0;
   for (int i = 0; i < 120; ++i) {
     const float before = base->m_fHP;
@@ -246,6 +247,7 @@ TEST(BasesTest, EveryStrikeOfLightningHurtsTheBase) {
     strikes += base->m_fHP < before;
   }
   EXPECT_GE(strikes, 12);
+  EXPECT_LT(whole - base->m_fHP, 1000) << "it stuns a base and doesn't raze it";
 }
 
 // The ship takes the plain base's place a frame later, when the enemy's base has its buttons.

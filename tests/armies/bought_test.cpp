@@ -26,7 +26,7 @@ constexpr float kOwnPlace = 1750, kFoePlace = 2000;
 struct Field {
   Field() { Start(); }
 
-  // Bought tools, walkers and factory items count from the start of a battle.
+  // What was bought counts from the start of a battle.
   void Start() {
     EXPECT_TRUE(battle.game.startStage());
     for (int i = 0; i < 300 && IsFightOnHold(); ++i) battle.game.steps(1);
@@ -111,6 +111,25 @@ float Lived(Field& field) {
   }
   field.battle.ClearUnits();
   return static_cast<float>(frame);
+}
+
+// What a hero deals who is nearly beaten.
+float DealtAtLast(Field& field) {
+  platform::seedRandom(1);
+  CXPlayer* own = field.battle.Put(kHero, 0, kOwnPlace);
+  CXPlayer* foe = field.battle.Put(kFoe, 1, kFoePlace);
+  field.battle.game.steps(3);
+  constexpr float kHP = 1e7f;
+  float dealt = 0;
+  for (int frame = 0; frame < 900; ++frame) {
+    own->m_fHP = own->m_fFullHP * 0.08f;
+    foe->m_fHP = foe->m_fFullHP = kHP;
+    foe->m_fAP = 1;
+    field.Frame(frame);
+    dealt += kHP - foe->m_fHP;
+  }
+  field.battle.ClearUnits();
+  return dealt;
 }
 
 // What a hero takes from a base.
@@ -239,11 +258,13 @@ void Compare(const Bought (&rows)[N], void (*use)(Field&, int item)) {
   }
 }
 
-void WearSuit(Field&, int suit) {
+void WearSuit(Field& field, int suit) {
   constexpr int kTopLevels[] = {9, 9, 9, 9, 9, 9, 9, 9, 9, 9, 9, 9, 9, 1, 4, 4, 4, 4, 3, 2};
   GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][kHero - 1].iItem[0] = suit;
   if (suit != 0) GetEquipment(kSuitKind, suit) = {1, kTopLevels[suit - kSuitKind.iFirst]};
-  GetGameUIStage()->SetUseSuitsItems();
+  StoreSave<CXFileIOGameEquip>();
+  field.battle.scene().SetPlayerSuitsLV();  // as the hub does
+  field.Start();
 }
 
 void RaiseTool(Field& field, int tool) {
@@ -279,26 +300,16 @@ void MakeItem(Field& field, int item) {
 
 TEST(BoughtTest, SuitsHelp) {
   constexpr Bought kSuits[] = {
-      {100145, Walked, 1.05f, 1.3f},
-      {100146, Trained, 1.5f, 4},
-      {100147, Dealt, 1.01f, 1.5f},
-      {100148, Agility, 1.05f, 1.3f},
-      {100149, LastPower, 1.05f, 1.3f},
-      {100150, Dealt, 1.01f, 1.5f},
-      {100151, Lived, 1.05f, 1.5f},
-      {100152, Dealt, 1.05f, 1.5f},
-      {100153, Cheapness, 1, 1.5f},
-      {100154, Dealt, 1.3f, 2.5f},
-      {100155, Lived, 1.2f, 2.5f},
-      {100156, Dealt, 1.5f, 8},
-      {100157, Lived, 1.5f, 8},
-      {100158, DealtByVeteran, 1.01f, 2},
-      {100159, Broken, 1.05f, 2},
-      {100160, Lived, 1.3f, 3},
-      {100161, Dealt, 1.05f, 2},
-      {100162, Lived, 1.5f, 8},
-      {100163, Dealt, 1, 8},
-      {100164, Lived, 1.5f, 8},
+      {100145, Walked, 1.05f, 1.3f},     {100146, Trained, 1.5f, 4},
+      {100147, Dealt, 1.01f, 1.5f},      {100148, Agility, 1.05f, 1.3f},
+      {100149, LastPower, 1.05f, 1.3f},  {100150, Dealt, 1.01f, 1.5f},
+      {100151, Lived, 1.05f, 1.5f},      {100152, Dealt, 1.05f, 1.5f},
+      {100153, Cheapness, 1.01f, 1.5f},  {100154, Dealt, 1.3f, 2.5f},
+      {100155, Lived, 1.2f, 2.5f},       {100156, Dealt, 1.5f, 8},
+      {100157, Lived, 1.5f, 8},          {100158, DealtByVeteran, 1.01f, 2},
+      {100159, Broken, 1.05f, 2},        {100160, Lived, 1.3f, 3},
+      {100161, Dealt, 1.05f, 2},         {100162, Lived, 1.5f, 8},
+      {100163, DealtAtLast, 1.05f, 100}, {100164, Lived, 1.5f, 8},
   };
   Compare(kSuits, WearSuit);
 }
@@ -329,13 +340,20 @@ TEST(BoughtTest, PowerUpsHelp) {
 
 TEST(BoughtTest, FactoryItemsHelp) {
   constexpr Bought kItems[] = {
-      {225, Lived, 1.3f, 2.5f},     {227, Dealt, 1.1f, 1.6f},
-      {229, Dealt, 1.1f, 1.6f},     {231, Gold, 1.9f, 2.1f},
-      {235, Earned, 1.2f, 3},       {236, Lives, 2, 2},
-      {237, DealtToShielded, 1, 8}, {238, DealtByFrozen, 1.1f, 8},
-      {239, Dealt, 2, 1e5f},        {240, Broken, 0.9f, 50},
-      {241, Earned, 2, 8},          {242, Dealt, 2, 1e3f},
-      {243, Dealt, 2, 100},         {244, Shown, 2, 2},
+      {225, Lived, 1.3f, 2.5f},
+      {227, Dealt, 1.1f, 1.6f},
+      {229, Dealt, 1.1f, 1.6f},
+      {231, Gold, 1.9f, 2.1f},
+      {235, Earned, 1.2f, 3},
+      {236, Lives, 2, 2},
+      {237, DealtToShielded, 1.05f, 8},
+      {238, DealtByFrozen, 1.1f, 8},
+      {239, Dealt, 2, 1e5f},
+      {240, Broken, 1.05f, 50},
+      {241, Earned, 2, 8},
+      {242, Dealt, 2, 1e3f},
+      {243, Dealt, 2, 100},
+      {244, Shown, 2, 2},
   };
   Compare(kItems, MakeItem);
 }

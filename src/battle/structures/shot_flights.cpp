@@ -510,4 +510,5 @@ void CXShoot::OnAnimationShoot() {
   m_iLifeTicks = 0;
   m_iLifeArmed = 0;
   m_vDelta.x = 0;
+  m_vCollide = {0, 0, 0};  // it has struck what it touched, and the cloud stays for a while
 }
