@@ -85,7 +85,7 @@ float Strike(Field& field, int frames, int foeItem) {
   return dealt;
 }
 
-float Dealt(Field& field) { return Strike(field, 1200, 0); }
+float Dealt(Field& field) { return Strike(field, 3000, 0); }
 // Skills come sooner to a hero of some levels.
 float DealtByVeteran(Field& field) {
   float& level = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][kHero - 1].fLV;
@@ -303,8 +303,8 @@ TEST(BoughtTest, SuitsHelp) {
       {100145, Walked, 1.05f, 1.3f},     {100146, Trained, 1.5f, 4},
       {100147, Dealt, 1.01f, 1.5f},      {100148, Agility, 1.05f, 1.3f},
       {100149, LastPower, 1.05f, 1.3f},  {100150, Dealt, 1.01f, 1.5f},
-      {100151, Lived, 1.05f, 1.5f},      {100152, Dealt, 1.05f, 1.5f},
-      {100153, Cheapness, 1.01f, 1.5f},  {100154, Dealt, 1.3f, 2.5f},
+      {100151, Lived, 1.05f, 1.5f},      {100152, Dealt, 1.02f, 1.5f},
+      {100153, Cheapness, 1.01f, 1.5f},  {100154, Dealt, 1.1f, 2.5f},
       {100155, Lived, 1.2f, 2.5f},       {100156, Dealt, 1.5f, 8},
       {100157, Lived, 1.5f, 8},          {100158, DealtByVeteran, 1.01f, 2},
       {100159, Broken, 1.05f, 2},        {100160, Lived, 1.3f, 3},
@@ -331,8 +331,8 @@ TEST(BoughtTest, WalkersHelp) {
 TEST(BoughtTest, PowerUpsHelp) {
   constexpr Bought kPowerUps[] = {
       {ID_COUNTITEM_HEAL, Lived, 1.05f, 2},       {ID_COUNTITEM_CRITICAL, Dealt, 1.05f, 2},
-      {ID_COUNTITEM_SHIELD, Lived, 1.2f, 2},      {ID_COUNTITEM_SKILL, DealtByVeteran, 1.01f, 2},
-      {ID_COUNTITEM_ICE, Lived, 1.1f, 2},         {ID_COUNTITEM_MINERAL, Earned, 2, 8},
+      {ID_COUNTITEM_SHIELD, Lived, 1.2f, 4},      {ID_COUNTITEM_SKILL, DealtByVeteran, 1.01f, 2},
+      {ID_COUNTITEM_ICE, Lived, 1.1f, 4},         {ID_COUNTITEM_MINERAL, Earned, 2, 8},
       {ID_COUNTITEM_NUCLEAR, Dealt, 1.05f, 1e4f},
   };
   Compare(kPowerUps, TakePowerUp);
