@@ -4,6 +4,7 @@
 #include <string>
 
 #include "app/singleton.h"
+#include "app/text_tables.h"
 
 class CXFileIO;
 class CXFontManager;
@@ -27,4 +28,4 @@ class CXSystemBasic : public CXSingleton<CXSystemBasic> {
 CXFontManager* GetFontManager();
 CXSystemFiles* GetSystemFiles();
 // A line of the screens' text tables in the player's language.
-std::string GameText(int table, int line);
+std::string GameText(int table, int line);  // table: TextTable

@@ -299,8 +299,8 @@ void CXStoreGrant::GrantNewDeck() {
     m_Scene.m_iDeckBPreview = 0;
   }
   m_Shop.m_iInAppPurpose = 0;
-  if (m_Scene.m_bPause != 0) ShowDisappearing(GameText(3, 1));
-  ShowDisappearing(GameText(7, 23));
+  if (m_Scene.m_bPause != 0) ShowDisappearing(GameText(kTextRefusals, 1));
+  ShowDisappearing(GameText(kTextHeadings, 23));
 }
 
 const CXStoreGrant::XItemKind CXStoreGrant::c_XItemKinds[] = {
@@ -471,7 +471,7 @@ void CXGameUIParams::OnCompleteInApps() {
   CXFileIOOptions& options = *GetSave<CXFileIOOptions>();
   const bool smallPack = product == PRODUCT_GEMS || product == PRODUCT_GOLD;
   if ((!smallPack || m_iPremiumPack != 0) && options.m_iAdsFree == 0) {
-    ShowNotice(GameText(7, 8), 1, GameText(7, 17));
+    ShowNotice(GameText(kTextHeadings, 8), 1, GameText(kTextHeadings, 17));
     options.m_iAdsFree = 1;
   }
 

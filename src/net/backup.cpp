@@ -21,7 +21,6 @@
 namespace {
 
 // Lines of the texts
-constexpr int kTexts = 1;
 constexpr int kYourCode = 3, kUploaded = 25, kNotUploaded = 26, kRestored = 27, kNotRestored = 28,
               kOnClipboard = 33;
 
@@ -71,12 +70,12 @@ bool HasProgress() {
 void ShowBackupCode(CCNetwork& network, const XReply& reply) {
   platform::log("CCNetwork::OnFinishedPostGameUploadData%s",
                 reply.iID == kPostBackup02 ? "02" : "");
-  if (!reply.bAccepted) return Tell(network, GameText(kTexts, kNotUploaded));
+  if (!reply.bAccepted) return Tell(network, GameText(kTextButtons, kNotUploaded));
   const std::string code = GetSave<CXFileIODeviceID>()->m_szGameID;
   CXGameInBuy::GetInstPtr()->SetClipboardText(code);
   Tell(network,
-       GameText(kTexts, kUploaded) + "\n" + GameText(kTexts, kYourCode) + "\n" +
-           GameText(kTexts, kOnClipboard) + "\n" + code,
+       GameText(kTextButtons, kUploaded) + "\n" + GameText(kTextButtons, kYourCode) + "\n" +
+           GameText(kTextButtons, kOnClipboard) + "\n" + code,
        1);
 }
 
@@ -101,12 +100,12 @@ void EndRestore(CCNetwork& network, const XReply& reply) {
     // Half a backup leaves the whole one where it is: the same code works again.
     if (FindLastField(reply.strText) == XCloudField::kNewDeck02)
       network.OnPost(folder.iDelete, &update);
-    return Tell(network, GameText(kTexts, kRestored));
+    return Tell(network, GameText(kTextButtons, kRestored));
   }
   network.m_XNetworkValue[reply.iID].Reset();
   if (reply.iStatus == 404 && folder.iNext != 0) return network.OnSend(folder.iNext, &update);
   Tell(network, (reply.strText.empty() ? folder.strNoReply : folder.strNoSave) +
-                    GameText(kTexts, kNotRestored));
+                    GameText(kTextButtons, kNotRestored));
 }
 
 void TellLateNotices() {

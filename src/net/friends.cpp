@@ -30,10 +30,10 @@ namespace {
 constexpr int kFriendList = 2;  // of the scene's lists of players
 
 // Lines of the texts
-constexpr int kTexts = 29, kNotFound = 4, kKnown = 5, kNoConnection = 15;
+constexpr int kNotFound = 4, kKnown = 5, kNoConnection = 15;
 
 void Tell(int line) {
-  if (CXRenderBattleUI* root = GetBattleUI()) root->AddNotice(GameText(kTexts, line));
+  if (CXRenderBattleUI* root = GetBattleUI()) root->AddNotice(GameText(kTextFriends, line));
 }
 
 // --- Folders ---

@@ -68,11 +68,11 @@ void CCNetwork::Error(const XReply& reply) {
 // Players type codes in any case, and files are named by them: the name is tried as typed, then in
 // small and in large letters.
 void CCNetwork::RetryFriend(const XReply& reply) {
-  constexpr int kTexts = 29, kNobody = 15;
+  constexpr int kNobody = 15;
   int& attempt = m_XNetworkValue[reply.iID].m_iValue;
   if (attempt > 1) {
     attempt = 0;
-    if (CXRenderBattleUI* root = GetBattleUI()) root->AddNotice(GameText(kTexts, kNobody));
+    if (CXRenderBattleUI* root = GetBattleUI()) root->AddNotice(GameText(kTextFriends, kNobody));
     return;
   }
   XGameServerUpdate again = reply.update;

@@ -30,7 +30,6 @@ namespace {
 
 constexpr int kDeckUnits = 53;
 constexpr int kMineralBooster = 235;
-constexpr int kColonyTexts = 22;
 
 // Heroes whose weapon has a sheet of its own.
 constexpr int kWeaponHeroes[] = {43, 45, 46, 48, 49, 50, 53};
@@ -208,7 +207,7 @@ void CXGameUIScene::CreateColonyItemAttack() {
       props == 5 || props == 6 || params.m_iStageKind == 3 || params.m_iStageKind == 8;
   if (params.m_iCurrentShark > 198 || !told) return;
   m_iTipsTick = 1;
-  GetSystemFiles()->LoadFileTXT("context_colony02", kColonyTexts);
+  GetSystemFiles()->LoadFileTXT("context_colony02", kTextColonyHints);
 }
 
 // A heap of power-ups for the player, and the same for the enemy.
@@ -224,10 +223,10 @@ void CXGameUIScene::DropMissionItems() {
 
 void CXGameUIScene::ShowMissionText() {
   m_iTipsTick = 1;
-  GetSystemFiles()->LoadFileTXT("context_colony02", kColonyTexts);
+  GetSystemFiles()->LoadFileTXT("context_colony02", kTextColonyHints);
   CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
   if (options.m_iMissionNotice != 0) return;
-  GetBattleUI()->AddNotice(GameText(kColonyTexts, 10)).m_strTitle = GameText(7, 38);
+  GetBattleUI()->AddNotice(GameText(kTextColonyHints, 10)).m_strTitle = GameText(kTextHeadings, 38);
   options.m_iMissionNotice = 1;
   StoreSave<CXFileIOOptionsExt>();
 }

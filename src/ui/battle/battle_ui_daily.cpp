@@ -122,7 +122,7 @@ void CXRenderBattleUI::EndPacks() {
       Options().m_iGameSpeed = 0;
       m_pGameUI->m_pXGameUIManager->m_pXGameUIScene->m_bSpeedEnd = 1;
     }
-    AddNotice(std::to_string(pack + 1) + ". " + GameText(4, line)).m_strTitle = "NOTICE";
+    AddNotice(std::to_string(pack + 1) + ". " + GameText(kTextReports, line)).m_strTitle = "NOTICE";
   };
   for (int pack = 0; pack < kPacks; ++pack) {
     end(packs.m_uPackDaily[pack], kDay, pack, 3);
@@ -240,14 +240,14 @@ void CXRenderBattleUI::SetGameModeSeasonStage() {
     registry.m_iSeasonStageValue = 0;
     StoreSave<CXFileIOGame>();
     params.m_iCurrentStage = progress;
-    AddNotice(GameText(20, 4));
+    AddNotice(GameText(kTextWaves, 4));
     return;
   }
   const bool hint = std::find(std::begin(kStagesWithHint), std::end(kStagesWithHint),
                               params.m_iCurrentStage) != std::end(kStagesWithHint);
   if (!hint || m_bSeasonNotice != 0) return;
   m_bSeasonNotice = 1;
-  AddToast(GameText(20, 5)).m_iTickMax = kHintFrames;
+  AddToast(GameText(kTextWaves, 5)).m_iTickMax = kHintFrames;
 }
 
 void CXRenderBattleUI::SetGameModeSeasonWave() {
@@ -259,5 +259,5 @@ void CXRenderBattleUI::SetGameModeSeasonWave() {
   registry.m_iSeasonWave = options.m_iWaveSeason = 1;
   Params().m_iDamagedWave = 0;
   StoreSave<CXFileIOOptionsExt>();
-  AddNotice(GameText(20, 2));
+  AddNotice(GameText(kTextWaves, 2));
 }

@@ -142,7 +142,7 @@ void CompletePack(CXRenderBattleUI& root) {
   }
   if (!any) return;
   StoreSave<CXFileIOGameExt>();
-  root.AddNotice(GameText(4, 17)).m_strTitle = GetAlertText(g_strAlertCompleted, 1);
+  root.AddNotice(GameText(kTextReports, 17)).m_strTitle = GetAlertText(g_strAlertCompleted, 1);
 }
 
 // Flags by the device's language, where the player has not chosen one.

@@ -167,5 +167,5 @@ void CXGameUIJoyStick::DrawReleaseHint() {
                   GetLoopFrame(ui_battle23, kHandMotion, m_iShownTick),
                   {60, kHintY},
                   0.7f});
-  Write(ID_FONT_REGULAR, GameText(10, 25), {155, kHintY});
+  Write(ID_FONT_REGULAR, GameText(kTextOrders, 25), {155, kHintY});
 }

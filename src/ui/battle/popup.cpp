@@ -131,11 +131,11 @@ bool HasOtherNo(int kind) {
 }
 
 std::string LabelOf(const ButtonRow& row, int kind) {
-  if (row.state == 3) return GameText(1, 17);
-  if (row.button == 0) return GameText(1, 31);
+  if (row.state == 3) return GameText(kTextButtons, 17);
+  if (row.button == 0) return GameText(kTextButtons, 31);
   if (row.state == 7) return "EMAIL";
-  if (row.state == 6 && HasOtherNo(kind)) return GameText(15, 36);
-  return GameText(1, 32);
+  if (row.state == 6 && HasOtherNo(kind)) return GameText(kTextCaptions, 36);
+  return GameText(kTextButtons, 32);
 }
 
 // A shark battle goes on by itself: its windows wait only for a while. Offers do so in every stage,

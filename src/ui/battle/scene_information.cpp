@@ -210,7 +210,7 @@ enum class Pause { no, yes, left };
 Pause AskFirst(bool pressed) {
   if (Params().m_iGameMode != MODE_STAGE) return pressed ? Pause::yes : Pause::no;
   if (pressed && Params().m_iStageKind != 0 && GetView()->IsNextView() == 0 && !IsBattleEnding()) {
-    GetBattleUI()->Ask(kPopUpLeaveMission, GameText(7, 28));
+    GetBattleUI()->Ask(kPopUpLeaveMission, GameText(kTextHeadings, 28));
     pressed = false;
   }
   const int answer = std::exchange(GetBattleUI()->m_iInfoAnswer, 0);
@@ -348,7 +348,7 @@ void DrawAutoButton(const CXGameUIScene& scene) {
     return;
   const float x = CXSurface::GetSize().x - 55 + slide.x;
   DrawSheetFrame({ui_battle04, 27, 0, {x, 100}, 0.8f});
-  DrawText(ID_FONT_REGULAR_NO_OUTLINE, GameText(8, 1), {x - 90, 34}, 40, kHintColour,
+  DrawText(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextReminders, 1), {x - 90, 34}, 40, kHintColour,
            TextHAlignment::right);
 }
 
@@ -518,7 +518,7 @@ void CXGameUIScene::DrawGameUIInformationTutorial() {
   if (Options().m_iNewDeckStage != kTutorialHint || m_iBattleTick == 0 || !decks) return;
   const int mode = m_iCurTick + 5 > kOpaque ? 0 : m_iCurTick + 5;
   DrawHintBox({ui_battle04, 43, 2, {CentreX(), 444 + Bob(m_iCurTick)}, 0.9f}, mode,
-              GameText(7, 23));
+              GameText(kTextHeadings, 23));
 }
 
 void XBattleState::DrawShadowIcon(const PVRTVec3& pos, const PVRTVec3& scale) {

@@ -41,7 +41,6 @@ enum Step {
   kStepLast,
 };
 
-constexpr int kTexts = 25;
 constexpr int kReady = 30;  // frames before a step reacts
 constexpr int kSkillReady = 60;
 constexpr int kLastFrames = 119;
@@ -71,7 +70,7 @@ constexpr Pointer kPointers[] = {
     {30, 5, {860, 150}, 60, {1076, 40}}, {30, 4, {260, 190}, 60, {60, 40}}};
 
 int& Running() { return CXGameUISingletons::GetInstPtr()->m_iTutorial; }
-std::string Text(int line) { return GameText(kTexts, line); }
+std::string Text(int line) { return GameText(kTextTraining, line); }
 
 bool IsTappedAnywhere() {
   return GetMouse()->IsTouched(ID_TOUCH_BEGAN, {0, 0}, CXSurface::GetSize()) == 1;
@@ -116,7 +115,7 @@ void MoveAutoStep(CXGameUIScene& scene) {
 void OpenHeroes(CXGameUIScene& scene) {
   Running() = 0;
   scene.m_iUITutorialStep = 0;
-  GetSystemFiles()->ResetGameUIFileTXT(kTexts);
+  GetSystemFiles()->ResetGameUIFileTXT(kTextTraining);
   scene.m_iMenuHero = 1;
   scene.m_iUpgradeGuideStep = GetSave<CXFileIOOptionsExt>()->m_iUpgradeGuide != 0 ? 2 : 1;
   scene.m_iMiniShopSelectID = scene.m_iSelectID[std::clamp(scene.m_iHeroTab, 0, 3)];
@@ -149,7 +148,7 @@ void EndTutorial(CXGameUIScene& scene) {
   Params().m_iResetGameMode = 0;
   Params().m_iBattleReady = 1;
   SaveAutoControl();
-  GetSystemFiles()->ResetGameUIFileTXT(kTexts);
+  GetSystemFiles()->ResetGameUIFileTXT(kTextTraining);
   GetBattleUI()->m_bTutorialAnswer = 0;
 }
 
@@ -286,7 +285,7 @@ bool IsHiddenElement(int id) {
 void CXGameUIScene::StartTraining() {
   Running() = 1;
   GetSave<CXFileIOGame>()->iAutoControl = 0;
-  GetSystemFiles()->LoadFileTXT("context_tutorial03", kTexts);
+  GetSystemFiles()->LoadFileTXT("context_tutorial03", kTextTraining);
 }
 
 // Only the way through the pause to the heroes.
@@ -294,7 +293,7 @@ void CXGameUIScene::StartShortTraining() {
   Running() = 1;
   m_iUITutorialStep = kStepPause;
   m_bUITutorialShort = 1;
-  GetSystemFiles()->LoadFileTXT("context_tutorial03", kTexts);
+  GetSystemFiles()->LoadFileTXT("context_tutorial03", kTextTraining);
 }
 
 void CXGameUIScene::OnMoveUITutorial() {

@@ -187,7 +187,7 @@ void CXGameUIStage::CreateMissionProps() {
 void CXGameUIStage::DrawStageTutorialTitle() {
   if (Params().m_iGameMode != MODE_STAGE || m_bTutorialTitle == 0 || IsGameStageEnd() != 0) return;
   DrawStageTutorialRect({568, 180, 0}, 100);
-  CXRender2D::DrawString(ID_FONT_REGULAR, GameText(10, 24), {568, 180}, 50, {1, 1, 1},
+  CXRender2D::DrawString(ID_FONT_REGULAR, GameText(kTextOrders, 24), {568, 180}, 50, {1, 1, 1},
                          TextHAlignment::center, TextVAlignment::center);
 }
 

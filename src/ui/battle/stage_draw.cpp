@@ -38,10 +38,10 @@ bool IsMission() {
 // What is written above the title: the mode, or the mission.
 std::string Subtitle() {
   switch (Params().m_iGameMode) {
-    case MODE_STAGE: return IsMission() ? GameText(7, 38) : "";
-    case MODE_WAVE: return GameText(12, 4);
-    case MODE_COMBAT: return GameText(12, 5);
-    case MODE_ZOMBIES: return GameText(12, 11);
+    case MODE_STAGE: return IsMission() ? GameText(kTextHeadings, 38) : "";
+    case MODE_WAVE: return GameText(kTextMenus, 4);
+    case MODE_COMBAT: return GameText(kTextMenus, 5);
+    case MODE_ZOMBIES: return GameText(kTextMenus, 11);
     default: return "";
   }
 }
@@ -91,9 +91,9 @@ void CXGameUIStage::OnDrawGameOver() {
   const bool showdown = mode == MODE_SHOWDOWN;
   DrawSheetFrame({ui_battle03, 5, showdown ? 1 : 0, {568, 240}, showdown ? 0.8f : 1});
   const bool beaten = mode == MODE_COMBAT && m_iCombatDefeatTick != 0;
-  Write(ID_FONT_REGULAR_NO_OUTLINE, GameText(4, beaten ? 8 : 6), kCentre, 30);
+  Write(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextReports, beaten ? 8 : 6), kCentre, 30);
   if (!showdown) return;
-  Write(ID_FONT_REGULAR, GameText(1, 9), {568, 290}, 30);
+  Write(ID_FONT_REGULAR, GameText(kTextButtons, 9), {568, 290}, 30);
   for (int i = 0; i < 2; ++i)
     Write(ID_FONT_BOLD, Number(static_cast<float>(Params().m_iGameOverInfo[i])),
           {680, i == 0 ? 369.0f : 425.0f}, 40, kWhite, TextHAlignment::right);
@@ -124,11 +124,13 @@ void CXGameUIStage::DrawResultTitle() {
   DrawSheetFrame({ui_battle03, 1, Grade(m_XGameResult.fScore, m_iResultTick), {568, 320}});
   if (!timed) return;
   const auto minutes = [](int value) {
-    return " " + Number(static_cast<float>(value)) + " " + GameText(9, value == 1 ? 6 : 7);
+    return " " + Number(static_cast<float>(value)) + " " +
+           GameText(kTextOffers, value == 1 ? 6 : 7);
   };
-  Write(ID_FONT_REGULAR, GameText(4, 14) + minutes(m_iParMinutes), {568, 222}, 30);
+  Write(ID_FONT_REGULAR, GameText(kTextReports, 14) + minutes(m_iParMinutes), {568, 222}, 30);
   Write(ID_FONT_REGULAR,
-        GameText(4, m_iPlayedMinutes <= m_iParMinutes ? 15 : 16) + minutes(m_iPlayedMinutes),
+        GameText(kTextReports, m_iPlayedMinutes <= m_iParMinutes ? 15 : 16) +
+            minutes(m_iPlayedMinutes),
         {568, 252}, 30, kGold);
 }
 
@@ -151,14 +153,14 @@ void CXGameUIStage::DrawResultButtons() {
   };
   if (HasNextStage()) {
     const int kind = params.m_iMissionStage;
-    const std::string name = kind == 0   ? GameText(1, 48)
-                             : kind == 8 ? GameText(1, 49)
-                                         : GameText(15, 6);
+    const std::string name = kind == 0   ? GameText(kTextButtons, 48)
+                             : kind == 8 ? GameText(kTextButtons, 49)
+                                         : GameText(kTextCaptions, 6);
     const std::string label = name + " " + Number(static_cast<float>(m_iNextCountDown));
     button(kRightButton, m_pXButton[5], label, label.size() > 6 ? 45 * 0.9f : 45);
   }
-  if (HasRetry()) button(kRightButton, m_pXButton[1], GameText(1, 39), 45);
-  button(GetOKButton(), m_pXButton[2], GameText(1, 40), 45);
+  if (HasRetry()) button(kRightButton, m_pXButton[1], GameText(kTextButtons, 39), 45);
+  button(GetOKButton(), m_pXButton[2], GameText(kTextButtons, 40), 45);
   DrawFullReward();
 }
 

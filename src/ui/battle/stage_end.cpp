@@ -263,7 +263,7 @@ void CXGameUIStage::OnMoveGameContinue() {
   SetRebirthPlayer();
   m_bRevivedByItem = 1;
   CXMusic::OnPlayWave(52);
-  GetBattleUI()->AddToast(GameText(1, 29)).m_iDrawType = 1;
+  GetBattleUI()->AddToast(GameText(kTextButtons, 29)).m_iDrawType = 1;
 }
 
 // The shown values run up to what the battle earned.
@@ -350,7 +350,7 @@ void CXGameUIStage::MoveFullReward() {
   game.m_fGems += static_cast<float>(m_iFullRewardGems);
   game.m_fGold += static_cast<float>(m_iFullRewardGold);
   StoreSave<CXFileIOGame>();
-  GetBattleUI()->AddNotice(GameText(1, 20));
+  GetBattleUI()->AddNotice(GameText(kTextButtons, 20));
 }
 
 // The next stage starts by itself when its countdown has run out.

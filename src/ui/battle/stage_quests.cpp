@@ -141,7 +141,7 @@ int CXGameUIStage::SetGameEquipSuitsContents(int suit) {
 void CXGameUIStage::SetGameEquipSuitsMessage(int suit) {
   if (suit < 0 || suit >= kSuits) return;
   if (GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[0][suit].iQuest == 0) return;
-  GetBattleUI()->AddNotice(GameText(2, 2) + "\n" + GameText(33, 2 * suit));
+  GetBattleUI()->AddNotice(GameText(kTextAbilities, 2) + "\n" + GameText(kTextSuits, 2 * suit));
   CXGameUIScene& scene = *GetGameUIScene();
   scene.m_iMenuList = kSuitsPage;
   scene.m_iMenuPowerUp = scene.m_iSuitsEquipState = scene.m_iScrollToCount = 0;

@@ -118,10 +118,10 @@ void CXGameUIStage::OnDrawGameClearPVP() {
   DrawSheetFrame({ui_shop14, 0, 0, {568, 320}, 1.03f});
   DrawSheetFrame({ui_battle09, 7, 1, kListPos, kListScale});
   DrawSheetButton(m_pXButton[2], kBackButton);
-  Write(GameText(12, 6), {85, 40}, 55, kWhite, TextHAlignment::left);
+  Write(GameText(kTextMenus, 6), {85, 40}, 55, kWhite, TextHAlignment::left);
   for (const auto& [line, x] : {std::pair{kPlayersText, 478.0f}, {kScoreText, 900.0f}}) {
     DrawSheetFrame({ui_shop14, 0, 7, {x, 125}});
-    Write(GameText(7, line), {x, 125}, 35, kWhite, TextHAlignment::center);
+    Write(GameText(kTextHeadings, line), {x, 125}, 35, kWhite, TextHAlignment::center);
   }
   std::sort(m_vecRankingPVP.begin(), m_vecRankingPVP.end(),
             [](const auto& a, const auto& b) { return SortKey(*a) > SortKey(*b); });

@@ -73,12 +73,12 @@ void CXGameUIStage::OnDrawGameOverMissionStage() {
   desc.iCurMotion = 5;
   CXRender2D::DrawSpriteSDF(XBattleState::GetSheet(ui_battle03), {568, 240, 0}, {0, 0, 0},
                             {1, 1, 1}, &desc);
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(4, 6), {568, 320}, 30, {1, 1, 1},
-                         TextHAlignment::center, TextVAlignment::center);
-  DrawButton(kOKButton, m_pXButton[1], GameText(1, 39));
-  DrawButton(
-      kRightButton, m_pXButton[2],
-      GameText(1, 48) + " " + CXSystemFiles::GetComma(static_cast<uint64_t>(m_iNextCountDown)));
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextReports, 6), {568, 320}, 30,
+                         {1, 1, 1}, TextHAlignment::center, TextVAlignment::center);
+  DrawButton(kOKButton, m_pXButton[1], GameText(kTextButtons, 39));
+  DrawButton(kRightButton, m_pXButton[2],
+             GameText(kTextButtons, 48) + " " +
+                 CXSystemFiles::GetComma(static_cast<uint64_t>(m_iNextCountDown)));
 }
 
 int CXGameUIStage::GetGameOverContinue() { return m_bContinueEnable != 0 && m_iReviveCount != 0; }

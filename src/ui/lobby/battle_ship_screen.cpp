@@ -57,7 +57,7 @@ void AskToRetry() {
   if (options.m_iRetryHint != 0) return;
   options.m_iRetryHint = 1;
   StoreSave<CXFileIOOptionsExt>();
-  GetBattleUI()->AddNotice(GameText(3, 8));
+  GetBattleUI()->AddNotice(GameText(kTextRefusals, 8));
 }
 
 // A running battle keeps its base until its end: only the hub and the shark's march change it.
@@ -97,7 +97,7 @@ const XUpgradeScreen kBattleShips{
     .pOpen = &CXGameUIScene::m_iMenuBattleShip,
     .back = kBackButton,
     .iHeaders = {kBattleShipHeader, kShipSelectButton},
-    .texts = {{"context_battleship01", 30}, {"context_weapons01", 32}},
+    .texts = {{"context_battleship01", kTextFortNotes}, {"context_weapons01", kTextWeapons}},
     .bBaseLevels = true,
     .bMoneyBar = true,
     .list = ShipCards,

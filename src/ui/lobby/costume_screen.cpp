@@ -36,7 +36,6 @@ namespace {
 constexpr int kCostumesMenu = 3;
 constexpr int kFirstRun = 3;  // frames since it was opened
 constexpr int kHeroesWithCostumes = 21;
-constexpr int kWords = 0, kCostumeTexts = 34;  // tables
 constexpr int kHeaders[2] = {kCostumeHeader};
 
 constexpr PVRTVec3 kGrey{0.7f, 0.7f, 0.7f}, kLightGrey{0.9f, 0.9f, 0.9f};
@@ -149,9 +148,10 @@ void DrawLines(const std::string& text, const PVRTVec2& pos, float size, const P
 void DrawHeadings(const Look& look) {
   const bool costume = look.iCostume != 0;
   CXRender2D::DrawRect(729.5f, costume ? 107.5f : 105, 219, costume ? 65.0f : 50, {0, 0, 0, 0.5f});
-  DrawPanelText(GameText(kWords, 10), {170, 108}, 45, kGold, TextHAlignment::left, ID_FONT_REGULAR);
-  DrawPanelText(GameText(42, look.iHero), {750, 130}, 40, g_vColorWhite, TextHAlignment::left,
+  DrawPanelText(GameText(kTextCostumes, 10), {170, 108}, 45, kGold, TextHAlignment::left,
                 ID_FONT_REGULAR);
+  DrawPanelText(GameText(kTextHeroNames, look.iHero), {750, 130}, 40, g_vColorWhite,
+                TextHAlignment::left, ID_FONT_REGULAR);
 }
 
 // What training has added, up to 100 percent.
@@ -175,7 +175,7 @@ void DrawWantedLevel(const Look& look) {
   const int level = look.GetTerms().m_iLevel;
   if (look.saved.bBuy != 0 || look.hero.fLV >= static_cast<float>(level)) return;
   const bool korean = Params().GetLanguageCode() == LANGUAGE_KOREAN;
-  DrawPanelText(GameText(kWords, 12) + CXSystemFiles::ToString(level + 1) +
+  DrawPanelText(GameText(kTextCostumes, 12) + CXSystemFiles::ToString(level + 1) +
                     (korean ? " 이상." : " or later."),
                 {495, 430}, 35, {1, 0, 0}, TextHAlignment::center, ID_FONT_REGULAR);
 }
@@ -183,9 +183,9 @@ void DrawWantedLevel(const Look& look) {
 void DrawCostumeTexts(const CXGameUIScene& scene, const Look& look) {
   DrawPanelText(look.GetTerms().m_strName, {750, 155}, 33, kGrey, TextHAlignment::left,
                 ID_FONT_BOLD);
-  DrawPanelText(GameText(kWords, 8), {935, 215}, 25, kPaleBlue, TextHAlignment::right,
+  DrawPanelText(GameText(kTextCostumes, 8), {935, 215}, 25, kPaleBlue, TextHAlignment::right,
                 ID_FONT_REGULAR);
-  DrawPanelText(GameText(kWords, 9), {170, 480}, 27, kLightGrey, TextHAlignment::left,
+  DrawPanelText(GameText(kTextCostumes, 9), {170, 480}, 27, kLightGrey, TextHAlignment::left,
                 ID_FONT_REGULAR);
   DrawExperience(scene, look.saved.fExp);
   DrawWantedLevel(look);
@@ -201,9 +201,9 @@ void DrawBonuses(int hero) {
   float y = 312 - kLine * static_cast<float>(count - 1) / 2;
   for (int kind = 0; kind < kKinds; ++kind) {
     if (bonuses[kind] == 0) continue;
-    DrawPanelText(GameText(kCostumeTexts, 2 * kind) + " :", {740, y}, 33, kGold,
+    DrawPanelText(GameText(kTextSuitGains, 2 * kind) + " :", {740, y}, 33, kGold,
                   TextHAlignment::left, ID_FONT_REGULAR);
-    DrawPanelText(GameText(kCostumeTexts, 2 * kind + 1) + " " +
+    DrawPanelText(GameText(kTextSuitGains, 2 * kind + 1) + " " +
                       CXSystemFiles::ToString(static_cast<int>(bonuses[kind] * 100)) + " %",
                   {930, y}, 33, kGreen, TextHAlignment::right, ID_FONT_BOLD);
     y += kLine;
@@ -213,7 +213,7 @@ void DrawBonuses(int hero) {
 void DrawIntroduction() {
   constexpr int kLines = 7;
   std::string text;
-  for (int line = 0; line < kLines; ++line) text += GameText(kWords, line) + "\n";
+  for (int line = 0; line < kLines; ++line) text += GameText(kTextCostumes, line) + "\n";
   DrawLines(text, {740, 260}, 25, kLightGrey);
 }
 
@@ -222,7 +222,7 @@ void DrawTexts(const CXGameUIScene& scene, const Look& look) {
   if (look.iCostume != 0)
     DrawCostumeTexts(scene, look);
   else
-    DrawLines(GameText(kWords, 7), {740, 160}, 33, kGrey);
+    DrawLines(GameText(kTextCostumes, 7), {740, 160}, 33, kGrey);
   const bool obtained = look.hero.XParts[5].fValue != 0;
   if (look.iCostume != 0 || obtained)
     DrawBonuses(look.iHero);

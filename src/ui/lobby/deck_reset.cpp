@@ -67,8 +67,8 @@ void CXGameUIScene::OnDrawBattleSlot() {
   constexpr int kBlinkTicks = 30;
   if (!IsShown(*this)) return;
   DrawSheetButton(m_pButtons[kButtonState], kButton);
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(15, 28), kButton.vPos, 25, kLabelBlue,
-                         TextHAlignment::center, TextVAlignment::center);
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextCaptions, 28), kButton.vPos, 25,
+                         kLabelBlue, TextHAlignment::center, TextVAlignment::center);
   if (m_iBattleSlotHint == 0) return;
   if (m_iCurTick % 10 <= 4) DrawSheetFrame({737, 19, 0, kButton.vPos, 0.32f});
   if (++m_iBattleSlotHint > kBlinkTicks) m_iBattleSlotHint = 0;

@@ -61,7 +61,7 @@ void CXGameUIBattleMiniShop::MovePowerUpEquipPlayer() {
   const XOwnUnit wearer = FindWearer(*kind, item);
   if (GetWornPlaces(*kind, wearer, false).iCount == 0) return;
   if (scene.IsOpenMenuForPause() != 0 && scene.m_iHeroTab != wearer.iFamily) {
-    GetBattleUI()->AddToast(GameText(3, 1));
+    GetBattleUI()->AddToast(GameText(kTextRefusals, 1));
     return;
   }
   ShowUnit(scene, wearer);

@@ -23,7 +23,6 @@ namespace {
 
 constexpr int kFactoryMenu = 1;
 constexpr int kTitle = 1;
-constexpr int kTexts = 8;
 constexpr int kSwitchState = 14, kShopState = 15;  // of the scene's buttons
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
@@ -143,7 +142,7 @@ void DrawPanels(const CXGameUIScene&) {
 void DrawSwitch() {
   const bool on = Options().m_iFactoryOff == 0;
   DrawSheetFrame(SwitchFrame());
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTexts, 9), {595, 115}, 32,
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextReminders, 9), {595, 115}, 32,
                          on ? PVRTVec3{1, 1, 1} : PVRTVec3{0.75f, 0.75f, 0.75f},
                          TextHAlignment::right, TextVAlignment::center);
 }
@@ -153,7 +152,7 @@ void DrawShopButton(const CXGameUIScene& scene) {
   const bool offered = Options().m_iFactoryPackClaimed == 0;
   DrawSheetButton(button, kShopButton);
   if (offered) DrawSheetButton(button, {ui_battle01, 10, 0, {746, 560}, 0.4f});
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTexts, offered ? 12 : 10),
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextReminders, offered ? 12 : 10),
                          {offered ? 814.0f : 796.0f, 560}, offered ? 25.0f : 30.0f, {1, 1, 1},
                          TextHAlignment::center, TextVAlignment::center);
 }

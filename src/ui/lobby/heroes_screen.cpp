@@ -87,7 +87,7 @@ bool ChooseForNewDeck(Scene& scene, int family) {
     if (!IsRowInFront(scene, kNewDeckRow + deck)) continue;
     scene.m_iNewDeckTab[deck] = family != GetBattleFamily() ? family : -1;
     if (deck == 0 && scene.m_iNewDeckTab[0] >= 0 && Options().m_iDeckHintCount < kMostHints) {
-      GetBattleUI()->AddToast(GameText(7, 26));
+      GetBattleUI()->AddToast(GameText(kTextHeadings, 26));
       ++Options().m_iDeckHintCount;
     }
     return true;
@@ -172,8 +172,8 @@ bool EndOffer(Scene& scene) {
 }
 
 void TellMissingUnits(Scene& scene, int family) {
-  constexpr int kTexts = 20, kFirstRefusal = 9;
-  GetBattleUI()->AddToast(GameText(kTexts, kFirstRefusal + family));
+  constexpr int kFirstRefusal = 9;
+  GetBattleUI()->AddToast(GameText(kTextWaves, kFirstRefusal + family));
   StartBlink(scene.m_iDeckAlertBlink);
   for (const int row : {family, kNewDeckRow, kNewDeckRow + 1})
     for (Slot* slot : GetDeckSlots(scene, row))

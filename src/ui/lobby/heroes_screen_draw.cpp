@@ -61,7 +61,6 @@ void DrawPanels(Scene& scene, bool newDeck) {
 
 // The family on the screen is white. The others are green while a new deck takes their units.
 void DrawTabs(Scene& scene, bool newDeck) {
-  constexpr int kNames = 13;
   constexpr PVRTVec3 kBlue = colour(74, 172, 247);
   bool title = true;
   for (const XFamilyTab& tab : GetFamilyTabs(scene)) {
@@ -70,11 +69,11 @@ void DrawTabs(Scene& scene, bool newDeck) {
                           : newDeck                       ? kPanelGreen
                                                           : kBlue;
     if (title)
-      DrawPanelText(GameText(kNames, family), {85, 40}, 55, tint, TextHAlignment::left,
+      DrawPanelText(GameText(kTextFamilies, family), {85, 40}, 55, tint, TextHAlignment::left,
                     ID_FONT_REGULAR);
     else
-      DrawPanelText(GameText(kNames, family), tab.plate.vPos, 40, tint, TextHAlignment::center,
-                    ID_FONT_REGULAR);
+      DrawPanelText(GameText(kTextFamilies, family), tab.plate.vPos, 40, tint,
+                    TextHAlignment::center, ID_FONT_REGULAR);
     DrawSheetFrame(tab.plate);
     title = false;
   }
@@ -117,7 +116,6 @@ void DrawDecks(Scene& scene) {
 // --- Locked families ---
 
 void DrawLockedFamily(Scene& scene) {
-  constexpr int kOffers = 20;
   constexpr int kOfferLines[4] = {0, 14, 15, 13};
   const int family = scene.m_iHeroTab;
   if (family < kDroids || family > kDevils || IsFamilyOpen(scene, family)) return;
@@ -129,8 +127,8 @@ void DrawLockedFamily(Scene& scene) {
     DrawPanelText(std::string(GetAlertText(rule, 1)) + "\n" + GetAlertText(rule, 2), {568, 270}, 42,
                   g_vColorWhite, TextHAlignment::center);
   DrawSheetButton(scene.m_pButtons[kFamilyPackState], kFamilyPackButton);
-  DrawPanelText(GameText(kOffers, kOfferLines[family]), kFamilyPackButton.vPos, 35, g_vColorWhite,
-                TextHAlignment::center, ID_FONT_REGULAR);
+  DrawPanelText(GameText(kTextWaves, kOfferLines[family]), kFamilyPackButton.vPos, 35,
+                g_vColorWhite, TextHAlignment::center, ID_FONT_REGULAR);
 }
 
 }  // namespace

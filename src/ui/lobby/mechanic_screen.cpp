@@ -54,10 +54,9 @@ bool HasHeading(const CXGameUIScene& scene) {
 }
 
 void DrawNote(int line, const PVRTVec2& pos, TextHAlignment align) {
-  constexpr int kNotes = 18;
   constexpr PVRTVec3 kLightBlue{118 / 255.0f, 199 / 255.0f, 1};
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kNotes, line), pos, 25, kLightBlue,
-                         align, TextVAlignment::top);
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextWalkerHints, line), pos, 25,
+                         kLightBlue, align, TextVAlignment::top);
 }
 
 void DrawPanels(const CXGameUIScene& scene) {

@@ -26,9 +26,7 @@ namespace {
 
 using Scene = CXGameUIScene;
 
-constexpr int kTexts = 7;
-
-std::string Text(int line) { return GameText(kTexts, line); }
+std::string Text(int line) { return GameText(kTextHeadings, line); }
 
 void WriteCentred(const std::string& text, const PVRTVec2& pos, float size,
                   int font = ID_FONT_REGULAR_NO_OUTLINE, const PVRTVec3& tint = g_vColorWhite) {

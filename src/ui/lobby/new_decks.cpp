@@ -67,6 +67,6 @@ void CXGameUIScene::MoveBuyBattleNewDeck() {
 void CXGameUIScene::OnDrawBuyBattleNewDeck() {
   if (!IsShown()) return;
   DrawSheetButton(m_pButtons[kButtonState], kButton);
-  DrawPanelText(GameText(7, 41) + (Options().m_iNewDeck01 != 0 ? " 2" : ""), kButton.vPos, 30,
-                g_vColorWhite, TextHAlignment::center, ID_FONT_REGULAR);
+  DrawPanelText(GameText(kTextHeadings, 41) + (Options().m_iNewDeck01 != 0 ? " 2" : ""),
+                kButton.vPos, 30, g_vColorWhite, TextHAlignment::center, ID_FONT_REGULAR);
 }

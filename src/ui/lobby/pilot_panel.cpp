@@ -54,7 +54,7 @@ void ShowHero(CXGameUIScene& scene, int hero) {
 
 void LeaveForMissingHero(CXGameUIScene& scene) {
   const bool ownsMachine = OwnsHero(kMachineHero);
-  if (!ownsMachine) GetBattleUI()->AddToast(GameText(3, 0));
+  if (!ownsMachine) GetBattleUI()->AddToast(GameText(kTextRefusals, 0));
   scene.m_iMenuPilot = 0;
   GetMouse()->Release();
   ShowHero(scene, ownsMachine ? kPilotHero : kMachineHero);
@@ -100,14 +100,14 @@ void DrawFigure(CXGameUIScene& scene) {
   scene.DrawRenderPlayer(kPilotHero, nullptr,
                          kStand + PVRTVec3{0, GetIconPlace(kHeroes, kPilotHero).vOffset.z, 0},
                          {scale, scale, scale}, desc, icon.pSprite);
-  const std::string name = GameText(42, kPilotHero);
+  const std::string name = GameText(kTextHeroNames, kPilotHero);
   DrawPanelText(name, {320, 400}, name.size() >= 11 ? 35 * 0.9f : 35, g_vColorWhite,
                 TextHAlignment::center);
 }
 
 void DrawLevel(int level) {
   const std::string share = "x " + CXSystemFiles::ToString(30 + 5 * level) + "%";
-  const std::string use = GameText(3, 2);
+  const std::string use = GameText(kTextRefusals, 2);
   DrawPanelText(use, {568, 360}, FitLine(use, 30), kPanelBlue, TextHAlignment::center);
   DrawPanelText(CXSystemFiles::ToString(level + 1), {326, 204}, 35, g_vColorWhite,
                 TextHAlignment::center, ID_FONT_BOLD_NO_OUTLINE);
@@ -116,7 +116,7 @@ void DrawLevel(int level) {
 }
 
 void DrawButton(const CXButton& button, int level) {
-  constexpr int kCaptions = 15, kBuy = 1, kPowerUp = 2;
+  constexpr int kBuy = 1, kPowerUp = 2;
   const bool highest = level >= kHighest, ownsBoth = OwnsBoth();
   XRenderDESC desc;
   if (highest) {
@@ -124,8 +124,9 @@ void DrawButton(const CXButton& button, int level) {
     desc.m_vColor = {0, 0, 0, 0.7f};
   }
   DrawSheetButton(button, kUpgradeButton, desc);
-  DrawPanelText(GameText(kCaptions, ownsBoth ? kPowerUp : kBuy), {568, ownsBoth ? 448.0f : 470.0f},
-                40, highest ? g_vColorWhite : PVRTVec3{0, 0, 0}, TextHAlignment::center);
+  DrawPanelText(GameText(kTextCaptions, ownsBoth ? kPowerUp : kBuy),
+                {568, ownsBoth ? 448.0f : 470.0f}, 40, highest ? g_vColorWhite : PVRTVec3{0, 0, 0},
+                TextHAlignment::center);
   if (!ownsBoth) return;
   const std::string price = highest ? "MAX" : CXSystemFiles::GetComma(GetPrice(level));
   DrawPanelText(price, {538, 486}, 45, g_vColorWhite, TextHAlignment::left, ID_FONT_BOLD);
@@ -151,7 +152,7 @@ void CXGameUIScene::OnDrawMainMenuPilot() {
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
   DrawSheetFrame(kPanelBackButton);
   DrawValuePanel({kPlate, kLife});
-  DrawValueTitle(GameText(15, 26), "HP");
+  DrawValueTitle(GameText(kTextCaptions, 26), "HP");
   DrawLevel(level);
   DrawButton(m_pButtons[kUpgradeState], level);
   DrawFigure(*this);

@@ -24,7 +24,6 @@
 
 namespace {
 
-constexpr int kCaptions = 15, kTexts = 2;
 constexpr int kSecondAttack = 3, kThirdAttack = 5;  // pages
 
 struct Page {
@@ -77,14 +76,14 @@ std::string Whole(float value) {
 
 void DrawFigures(const Figures& figures) {
   const std::string values[3] = {Whole(figures.fRange) + " m", Whole(figures.fSpeed) + " m/s",
-                                 Whole(figures.fPause) + " " + GameText(kTexts, 10)};
+                                 Whole(figures.fPause) + " " + GameText(kTextAbilities, 10)};
   float y = 330;
   for (int i = 0; i < 3; ++i, y += 20) {
     const auto draw = [y](const std::string& text, float x) {
       CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, text, {x, y}, 32, kPanelBlue,
                              TextHAlignment::left, TextVAlignment::top);
     };
-    draw(GameText(kTexts, 6 + i) + ": ", 415);
+    draw(GameText(kTextAbilities, 6 + i) + ": ", 415);
     draw(values[i], 665);
   }
 }
@@ -98,9 +97,9 @@ void DrawTitle(const Page& page, int number, bool hero) {
     title = 37;
     note = 22;
   }
-  const std::string text = GameText(kCaptions, title) + (number == kThirdAttack ? "2" : "");
+  const std::string text = GameText(kTextCaptions, title) + (number == kThirdAttack ? "2" : "");
   DrawValueTitle(text, text);
-  DrawValueNote(GameText(kCaptions, note), 160, TextVAlignment::center);
+  DrawValueNote(GameText(kTextCaptions, note), 160, TextVAlignment::center);
 }
 
 void DrawSpecialText(int card, int number) {

@@ -1,3 +1,4 @@
+#include "app/text_tables.h"
 #include "data/layout.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/element_catalogue.h"
@@ -32,7 +33,7 @@ const XUpgradeScreen kTools{
     .pOpen = &CXGameUIScene::m_iMenuTools,
     .back = kBackButton,
     .iHeaders = {kToolsHeader},
-    .texts = {{"context_tools01", 31}},
+    .texts = {{"context_tools01", kTextTools}},
     .bRestoresSelect = true,
     .bBaseLevels = true,
     .bMoneyBar = true,

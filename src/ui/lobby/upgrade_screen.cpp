@@ -184,8 +184,7 @@ void DrawUpgradeBackground(const CXGameUIScene& scene, bool overScreen, const VX
 }
 
 void DrawUpgradeTitle(int line) {
-  constexpr int kTitles = 12;
-  CXRender2D::DrawString(ID_FONT_REGULAR, GameText(kTitles, line), {85, 40}, 55, {1, 1, 1},
+  CXRender2D::DrawString(ID_FONT_REGULAR, GameText(kTextMenus, line), {85, 40}, 55, {1, 1, 1},
                          TextHAlignment::left, TextVAlignment::center);
 }
 

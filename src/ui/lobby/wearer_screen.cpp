@@ -159,7 +159,7 @@ void DrawShownUnit(const CXGameUIScene& scene, const XWearerScreen& screen) {
     for (const int side : {0, 1}) DrawSheetFrame(Arrow(screen, side));
   const XOwnUnit unit = FindUnitOfCard(scene.m_iSelectID[family]);
   const bool fights = unit.iFamily == family && Fights(unit);
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(15, fights ? 20 : 10),
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextCaptions, fights ? 20 : 10),
                          {890 + screen.fShift, 370}, 35, {1, 1, 1}, TextHAlignment::center,
                          TextVAlignment::center);
 }
@@ -228,14 +228,14 @@ void DrawWearerButton(CXGameUIScene& scene, const XWearerScreen& screen) {
 void MoveResetButton(CXGameUIScene& scene, const XWearerScreen& screen) {
   if (!IsCovered(scene) && IsClicked(scene.m_pButtons[kResetButton], kReset) &&
       IsAnyWorn(screen.kind))
-    GetBattleUI()->Ask(screen.iResetPopUp, GameText(0, screen.iResetQuestion));
+    GetBattleUI()->Ask(screen.iResetPopUp, GameText(kTextCostumes, screen.iResetQuestion));
 }
 
 void DrawResetButton(CXGameUIScene& scene) {
   if (IsCovered(scene)) return;
   DrawSheetButton(scene.m_pButtons[kResetButton], kReset);
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(15, 28), kReset.vPos, 25, {1, 1, 1},
-                         TextHAlignment::center, TextVAlignment::center);
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextCaptions, 28), kReset.vPos, 25,
+                         {1, 1, 1}, TextHAlignment::center, TextVAlignment::center);
 }
 
 void LoadShownUnits(CXGameUIScene& scene) {

@@ -33,7 +33,6 @@ constexpr PVRTVec3 kCurrencyColours[3] = {
     {1, 217 / 255.0f, 0}, {254 / 255.0f, 145 / 255.0f, 254 / 255.0f}, {0.941f, 0.941f, 0.941f}};
 
 // Lines of the general texts and of the colony's own
-constexpr int kNames = 12, kLevelWords = 15, kColony = 21, kHints = 22;
 enum ColonyLine { kMinutes, kYield, kUpgrade, kConquer, kCollect, kFinish, kFirstKind };
 
 // Who holds a building, by family; the last one has a ship.
@@ -172,7 +171,7 @@ bool DrawBuilding(const CXGameUIScene& scene, const Building& building) {
 
 std::string KindLine(int kind) {
   if (kind < 0 || kind > kBossBattle || kind == 7) return "";
-  return GameText(kColony, kFirstKind + std::min(kind, 7));
+  return GameText(kTextColony, kFirstKind + std::min(kind, 7));
 }
 
 void DrawEnemyInfo(CXGameUIScene& scene, const Building& building) {
@@ -181,7 +180,7 @@ void DrawEnemyInfo(CXGameUIScene& scene, const Building& building) {
   const XSheetFrame portrait = PortraitFrame(scene, building, place, 0.4f);
   if (portrait.pWindow != nullptr) DrawSheetFrame(portrait);
   const int level = static_cast<int>(building.GetSaved().fEarnLV);
-  DrawText(GameText(kLevelWords, 11) + " " + std::to_string(level), {360, 225}, 40);
+  DrawText(GameText(kTextCaptions, 11) + " " + std::to_string(level), {360, 225}, 40);
   const int kind = building.m_iBattleKind;
   const std::string name = KindLine(kind);
   const bool longName = CXSystemFiles::GetConvertStringLength(name) > 15;
@@ -191,7 +190,7 @@ void DrawEnemyInfo(CXGameUIScene& scene, const Building& building) {
 
 void DrawOwnInfo(const CXGameUIScene& scene, const Building& building) {
   DrawSheetFrame(MapFrame(scene, 1, 1, building.m_iBuildingLV, {410, 355}, 1.1f));
-  DrawText(GameText(kLevelWords, 11) + " " + std::to_string(building.m_iBuildingLV + 1) + "/" +
+  DrawText(GameText(kTextCaptions, 11) + " " + std::to_string(building.m_iBuildingLV + 1) + "/" +
                std::to_string(Building::kLevels),
            {360, 225}, 40);
 }
@@ -210,9 +209,9 @@ void DrawTimes(const CXGameUIScene& scene, const Building& building) {
 
 void DrawEarnings(const CXGameUIScene& scene, const Building& building) {
   const int kind = building.m_iEarnKind;
-  DrawText(GameText(kColony, kYield), {545, 244}, 35);
+  DrawText(GameText(kTextColony, kYield), {545, 244}, 35);
   DrawSheetFrame(MapFrame(scene, 1, 9, 0, {555, 333}, 0.6f));
-  DrawText("30" + GameText(kColony, kMinutes), {575, 333}, 40);
+  DrawText("30" + GameText(kTextColony, kMinutes), {575, 333}, 40);
   DrawCurrency(kind, {555, 293}, 0.7f);
   DrawText("+" + CXSystemFiles::GetComma(building.GetYield()), {575, 293}, 40,
            kCurrencyColours[kind]);
@@ -237,7 +236,7 @@ void DrawAction(const CXGameUIScene& scene, const Building& building) {
                    : saved.iState == CXCampaignLedger::kReady ? kCollect
                    : own                                      ? kUpgrade
                                                               : kConquer;
-  DrawCentred(GameText(kColony, line), {665, own ? 388.0f : 400.0f}, 37);
+  DrawCentred(GameText(kTextColony, line), {665, own ? 388.0f : 400.0f}, 37);
   if (working)
     DrawPrice(GIFT_GEMS, building.GetFinishPrice());
   else if (producing)
@@ -258,7 +257,7 @@ void DrawPanel(CXGameUIScene& scene, const Building& building) {
     scene.DrawGameUIInformationTips();
   }
   DrawTimes(scene, building);
-  DrawCentred(GameText(kNames, title), {568, 158}, 40);
+  DrawCentred(GameText(kTextMenus, title), {568, 158}, 40);
   DrawEarnings(scene, building);
   DrawAction(scene, building);
 }
@@ -268,7 +267,7 @@ void DrawPanel(CXGameUIScene& scene, const Building& building) {
 void DrawHint(const CXGameUIScene& scene) {
   const int tick = GetSave<CXFileIOOptionsExt>()->m_iColonyHintTick;
   if (scene.m_pSelectBuilding != nullptr || tick < 1 || tick >= 300) return;
-  DrawCentred(GameText(kHints, 0), {568, 620}, 35);
+  DrawCentred(GameText(kTextColonyHints, 0), {568, 620}, 35);
 }
 
 void DrawConquered(const CXGameUIScene& scene) {

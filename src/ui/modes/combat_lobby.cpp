@@ -31,7 +31,6 @@ namespace {
 
 using Scene = CXGameUIScene;
 
-constexpr int kTexts = 26;
 constexpr int kChoices = 3;  // of the grade and of the reward step
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
@@ -46,14 +45,14 @@ void MendChoices() {
 void Load(Scene& scene) {
   scene.LoadWindowSheet(kSheetHeroes, "ui_battle08", "ui_battle08");
   scene.LoadWindowSheet(kSheetMatchLobby, "ui_battle11", "ui_battle11");
-  GetSystemFiles()->LoadFileTXT("context_tutorial04", kTexts);
+  GetSystemFiles()->LoadFileTXT("context_tutorial04", kTextRankings);
 }
 
 void Leave(Scene& scene) {
   scene.m_iBattleCombatmode = kLobbyClosed;
   StopWaiting();
   CloseNameBox();
-  GetSystemFiles()->ResetGameUIFileTXT(kTexts);
+  GetSystemFiles()->ResetGameUIFileTXT(kTextRankings);
   GetMouse()->Release();
 }
 

@@ -48,14 +48,14 @@ void DrawReward() {
 void DrawReserve(const Painter& painter) {
   constexpr float kX = 690;
   painter.DrawArrows(570, 810);
-  Painter::Write(ID_FONT_REGULAR, GameText(0, 18), {kX, 555}, 40);
+  Painter::Write(ID_FONT_REGULAR, GameText(kTextCostumes, 18), {kX, 555}, 40);
   Painter::Write(ID_FONT_BOLD, CXSystemFiles::GetComma(GetCombatReserve()), {kX, 587}, 50);
 }
 
 void DrawHint() {
   const int count = GetSave<CXFileIOOptionsExt>()->m_iLobbyHintCount;
   if (count < 1 || count > 4) return;
-  Painter::Write(ID_FONT_REGULAR_NO_OUTLINE, GameText(4, 7), {kCentre.x, 460}, 28);
+  Painter::Write(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextReports, 7), {kCentre.x, 460}, 28);
 }
 
 }  // namespace
@@ -67,7 +67,7 @@ void CXGameUIScene::OnDrawUIBattleCombatmode() {
   Painter painter(*this, options.m_iCombatTeamSize);
   DrawBackground(*this);
   if (loading) Painter::WriteLoading(kCentre);
-  painter.DrawTitle(ID_FONT_REGULAR, GameText(12, 5), 265, 2);
+  painter.DrawTitle(ID_FONT_REGULAR, GameText(kTextMenus, 5), 265, 2);
   if (loading) return;
   const bool present = painter.DrawArmies() != 0;
   if (!present) Painter::WriteLoading({876, 370});

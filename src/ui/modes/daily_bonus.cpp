@@ -209,7 +209,7 @@ void CXGameUIScene::OnMoveGameVideoDaily() {
   }
   if (!IsDoubled()) return;
   PayToday(*this, 2);
-  GetBattleUI()->AddNotice(GameText(1, 34));
+  GetBattleUI()->AddNotice(GameText(kTextButtons, 34));
 }
 
 void CXGameUIScene::OnDrawGameVideoDaily() {
@@ -219,12 +219,12 @@ void CXGameUIScene::OnDrawGameVideoDaily() {
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
   DrawSheetFrame({ui_battle06, 14, 0, kCentre});
   DrawSheetButton(m_pButtons[kClaimButton], claim);
-  DrawRewardLabel(m_pButtons[kClaimButton], GameText(1, 17), claim.vPos, 50);
+  DrawRewardLabel(m_pButtons[kClaimButton], GameText(kTextButtons, 17), claim.vPos, 50);
   if (video) {
     const CXButton& button = m_pButtons[kVideoButton];
     DrawSheetButton(button, GetRewardButton(0, 678));
     DrawSheetButton(button, {ui_shop14, 8, 0, {623, 480}, 0.7f});
-    DrawRewardLabel(button, GameText(1, 21), {703, 480}, 40);
+    DrawRewardLabel(button, GameText(kTextButtons, 21), {703, 480}, 40);
   }
   const Icon& icon = kIcons[RewardOf(Today()).iKind];
   DrawSheetFrame({icon.iSheet, icon.iMotion, icon.iFrame, {568, icon.y}, icon.fWindow});

@@ -74,7 +74,7 @@ void ShowOffers(CXGameUIScene& scene) {
 void DrawPackTitle() {
   platform::Label* label = GetFontManager()->GetLabel(ID_FONT_REGULAR);
   if (label != nullptr) label->shadow(true);
-  DrawRewardText(ID_FONT_REGULAR, GameText(7, 29), {568, 98}, 50);
+  DrawRewardText(ID_FONT_REGULAR, GameText(kTextHeadings, 29), {568, 98}, 50);
   if (label != nullptr) label->shadow(false);
 }
 
@@ -82,10 +82,10 @@ void DrawFeature(int row, int line) {
   constexpr PVRTVec3 kPink = colour(255, 137, 255);
   constexpr float kMarkerWidth = 40 * 0.55f;
   const float y = 217 + 55 * static_cast<float>(row);
-  const std::string marker = GameText(7, 36);
+  const std::string marker = GameText(kTextHeadings, 36);
   const int length = CXSystemFiles::GetConvertStringLength(marker);
   DrawRewardText(ID_FONT_REGULAR, marker, {628, y}, 40, kPink, TextHAlignment::left);
-  DrawRewardText(ID_FONT_REGULAR, GameText(7, line),
+  DrawRewardText(ID_FONT_REGULAR, GameText(kTextHeadings, line),
                  {628 + static_cast<float>(length + 1) * kMarkerWidth, y}, 36, g_vColorWhite,
                  TextHAlignment::left);
 }
@@ -180,13 +180,13 @@ void CXGameUIScene::OnDrawGameEventPremiumPack() {
   DrawSheetFrame(PackFrame(*this, 0, 0, {568, 320}));
   DrawSheetButton(m_pButtons[kPackClose], PackCloseFrame(*this));
   DrawSheetButton(go, PackGoFrame(*this));
-  DrawRewardLabel(go, GameText(7, 35), {720, 485}, 38);
-  DrawRewardText(ID_FONT_REGULAR, GameText(7, 33), {720, 402}, 40, kGreen);
-  DrawRewardText(ID_FONT_REGULAR, GameText(7, 34), {720, 432}, 36);
+  DrawRewardLabel(go, GameText(kTextHeadings, 35), {720, 485}, 38);
+  DrawRewardText(ID_FONT_REGULAR, GameText(kTextHeadings, 33), {720, 402}, 40, kGreen);
+  DrawRewardText(ID_FONT_REGULAR, GameText(kTextHeadings, 34), {720, 432}, 36);
   DrawPackTitle();
   DrawFeature(0, 30);
   DrawFeature(1, 31);
-  DrawRewardText(ID_FONT_REGULAR, GameText(7, 32), {628, 327}, 36, g_vColorWhite,
+  DrawRewardText(ID_FONT_REGULAR, GameText(kTextHeadings, 32), {628, 327}, 36, g_vColorWhite,
                  TextHAlignment::left);
 }
 
@@ -209,8 +209,9 @@ void CXGameUIScene::OnDrawGameEventPaid() {
   DrawRewardText(1, "SPECIAL SAIL!!", {568, 160}, 37);
   const int days = std::abs(m_iGameEventPaidDays);
   DrawRewardText(ID_FONT_REGULAR,
-                 GameText(9, 0) + " " + CXSystemFiles::GetComma(days) +
-                     (days >= 2 ? " days, " : " day, ") + GameText(9, 1) + "\n" + GameText(9, 2),
+                 GameText(kTextOffers, 0) + " " + CXSystemFiles::GetComma(days) +
+                     (days >= 2 ? " days, " : " day, ") + GameText(kTextOffers, 1) + "\n" +
+                     GameText(kTextOffers, 2),
                  {568, 445}, 35);
 }
 

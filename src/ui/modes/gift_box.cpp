@@ -20,7 +20,7 @@
 namespace {
 
 // Lines of the texts
-constexpr int kTexts = 1, kBoxIsFull = 10, kEnjoy = 18;
+constexpr int kBoxIsFull = 10, kEnjoy = 18;
 constexpr int kAmounts[] = {11, 12, 13};  // by GiftKind
 
 // A gift for which the box has no place
@@ -28,8 +28,9 @@ void Pay(const XGameUIGift& gift) {
   const int kind = gift.m_iGiftKind;
   if (gift.m_iGiftUse == 0 || kind < GIFT_GOLD || kind > GIFT_BLACKSTONE) return;
   CXRenderBattleUI& root = *GetBattleUI();
-  root.AddNotice(GetGiftOrigin(gift) + "\n" + GameText(kTexts, kAmounts[kind]) +
-                 CXSystemFiles::GetComma(gift.m_iGiftAmount) + "\n" + GameText(kTexts, kEnjoy));
+  root.AddNotice(GetGiftOrigin(gift) + "\n" + GameText(kTextButtons, kAmounts[kind]) +
+                 CXSystemFiles::GetComma(gift.m_iGiftAmount) + "\n" +
+                 GameText(kTextButtons, kEnjoy));
   root.m_pGameUIShop->AddMoney(kind, static_cast<float>(gift.m_iGiftAmount));
   if (kind == GIFT_BLACKSTONE) {
     StoreSave<CXFileIOGameEquip>();
@@ -59,7 +60,7 @@ int CountGifts() {
 
 std::string GetGiftOrigin(const XFileGameGift& gift) {
   constexpr int kOrigins[] = {15, 16, 19, 20, 23, 46, 16, 47};  // by m_iGiftType
-  return GameText(kTexts, kOrigins[std::clamp(gift.m_iGiftType, 0, 7)]);
+  return GameText(kTextButtons, kOrigins[std::clamp(gift.m_iGiftType, 0, 7)]);
 }
 
 // Takes the gifts that have arrived into the save. Whoever brings one that can't come again calls
@@ -77,7 +78,7 @@ void CXGameUIScene::OnSetGameGift() {
   }
 
   if (static_cast<size_t>(CountGifts()) + arrived.size() > places.size()) {
-    GetBattleUI()->AddNotice(GameText(kTexts, kBoxIsFull));
+    GetBattleUI()->AddNotice(GameText(kTextButtons, kBoxIsFull));
     for (const auto& gift : arrived) Pay(*gift);
   } else {
     for (const auto& gift : arrived) {

@@ -65,7 +65,7 @@ void TellOfNone(CXGameUIScene& scene) {
   if (scene.m_bGameServerGiftLocal != 0 || network == nullptr) return;
   XGameNetworkValue& request = network->m_XNetworkValue[kGetGift];
   if (request.m_iDone != 0 && CountGifts() == 0)
-    CXGameInBuy::GetInstPtr()->DrawTextToast(GameText(1, 0));
+    CXGameInBuy::GetInstPtr()->DrawTextToast(GameText(kTextButtons, 0));
   request.m_iDone = 0;
 }
 
@@ -142,7 +142,7 @@ void DrawRow(const XFileGameGift& gift, int row, float y) {
   DrawRewardText(ID_FONT_BOLD, amount, {715, y + 17}, amount.size() >= 6 ? 28 : 40);
   const XSheetFrame collect = GetCollectButton(y);
   DrawSheetFrame(collect);
-  DrawRewardText(ID_FONT_REGULAR, GameText(1, 14), collect.vPos, 50);
+  DrawRewardText(ID_FONT_REGULAR, GameText(kTextButtons, 14), collect.vPos, 50);
 }
 
 bool IsCollected(const CXGameUIScene& scene, float y) {
@@ -185,13 +185,14 @@ void DrawRows(CXGameUIScene& scene) {
 
 void DrawCollectAll(const CXButton& button, bool empty) {
   DrawSheetButton(button, kAcceptAll, Shaded(empty ? 0.5f : 1));
-  DrawRewardText(ID_FONT_REGULAR, GameText(1, 37), kAcceptAll.vPos, 50,
+  DrawRewardText(ID_FONT_REGULAR, GameText(kTextButtons, 37), kAcceptAll.vPos, 50,
                  empty ? PVRTVec3(0.7f, 0.7f, 0.7f) : g_vColorWhite);
 }
 
 std::string GetHint(const CXGameUIScene& scene) {
   if (scene.m_iGameServerGift != 1) return "Pressing Accept All will get all items.";
-  return GameText(1, 24) + std::string(static_cast<size_t>(scene.m_iCurTick / 20 % 3 + 1), '.');
+  return GameText(kTextButtons, 24) +
+         std::string(static_cast<size_t>(scene.m_iCurTick / 20 % 3 + 1), '.');
 }
 
 }  // namespace
@@ -219,8 +220,8 @@ void CXGameUIScene::OnDrawGameServerGift() {
   DrawSheetFrame({ui_battle06, 0, 0, {568, 320}});
   DrawSheetFrame(kClose);
   DrawRewardText(ID_FONT_REGULAR,
-                 m_iGameServerGiftAutoClose != 0 ? "Stage Bonus !!" : GameText(1, 1), {568, 83},
-                 50);
+                 m_iGameServerGiftAutoClose != 0 ? "Stage Bonus !!" : GameText(kTextButtons, 1),
+                 {568, 83}, 50);
   DrawCollectAll(m_pButtons[kAllButton], CountGifts() == 0);
   DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GetHint(*this), {305, 163}, 35, colour(118, 199, 255),
                  TextHAlignment::left);

@@ -118,8 +118,8 @@ PVRTVec2 XLobbyPainter::GetFamilyPos(int side) const {
 }
 
 void XLobbyPainter::WriteFamily(int side, int family) const {
-  Write(ID_FONT_REGULAR_NO_OUTLINE, GameText(14, family), GetFamilyPos(side) + PVRTVec2{15, 0}, 28,
-        TextHAlignment::right);
+  Write(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextDeckFamilies, family),
+        GetFamilyPos(side) + PVRTVec2{15, 0}, 28, TextHAlignment::right);
 }
 
 void XLobbyPainter::DrawPortrait(int side, bool present) {
@@ -193,7 +193,8 @@ void XLobbyPainter::DrawGrade(int grade) const {
   DrawSheetButton(button, {ui_battle01, 44, 1, {kX, kLobbyBarY}});
   DrawSheetButton(button, GetLobbyFrame(m_scene, 6, grade, {kX, 555}, 0.7f));
   if (grade >= 0 && grade <= 2)
-    Write(ID_FONT_REGULAR, GameText(8, 13 + grade), {kX, 585}, 35 * GetHeldScale(button));
+    Write(ID_FONT_REGULAR, GameText(kTextReminders, 13 + grade), {kX, 585},
+          35 * GetHeldScale(button));
 }
 
 void XLobbyPainter::DrawArrows(float leftX, float rightX) const {

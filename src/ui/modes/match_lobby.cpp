@@ -80,7 +80,7 @@ void TakeName(CXGameUIScene& scene) {
 void AskName() {
   CXMusic::OnPlayWave(100);
   OpenNameBox({134, 137}, {150, 35});
-  GetBattleUI()->AddToast(GameText(26, 0));
+  GetBattleUI()->AddToast(GameText(kTextRankings, 0));
   AdvanceGuide(kGuideName);
 }
 

@@ -32,7 +32,7 @@ constexpr int kMarchingPart = 211, kPrizeNotice = 266, kTakenNotice = 267;
 
 void DrawOK(const CXButton& button) {
   DrawSheetButton(button, kOK);
-  DrawRewardLabel(button, GameText(1, 17), kOK.vPos, 50);
+  DrawRewardLabel(button, GameText(kTextButtons, 17), kOK.vPos, 50);
 }
 
 void DrawLevels(int level) {
@@ -50,8 +50,8 @@ void DrawLevels(int level) {
 void TellOfMarch(const CXGameUIScene& scene) {
   constexpr int kFirstBare = 197, kLastBare = 199, kLongText = 80;
   const int ship = scene.m_iLastSelectID[kSelectBattleShip];
-  std::string text = GameText(3, 4);
-  if (ship >= kFirstBare && ship <= kLastBare) text += GameText(3, 5);
+  std::string text = GameText(kTextRefusals, 4);
+  if (ship >= kFirstBare && ship <= kLastBare) text += GameText(kTextRefusals, 5);
   CXGameUIPopUp& popup = GetBattleUI()->AddNotice(text);
   if (CXSystemFiles::GetConvertStringLength(text) > kLongText) popup.m_fFontSize *= 0.9f;
 }
@@ -137,9 +137,11 @@ void CXGameUIScene::OnDrawConfirmLevelUp() {
   CXRender2D::DrawRectFull({0, 0, 0, 0.7f});
   DrawSheetFrame({ui_battle06, 14, prize || taken ? 8 : 0, kCentre});
   if (prize || taken)
-    DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GameText(29, prize ? 17 : 18), kCentre, 35);
+    DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextFriends, prize ? 17 : 18), kCentre,
+                   35);
   else
     DrawLevels(static_cast<int>(m_fConfirmLevelUp));
   DrawOK(m_pButtons[kLevelButton]);
-  DrawRewardText(ID_FONT_REGULAR, prize || taken ? "PVP" : GameText(15, 0), {568, 245}, 30);
+  DrawRewardText(ID_FONT_REGULAR, prize || taken ? "PVP" : GameText(kTextCaptions, 0), {568, 245},
+                 30);
 }

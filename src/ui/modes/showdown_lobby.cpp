@@ -328,11 +328,10 @@ void CXGameUIScene::OnDrawUIBattleShowdownMode() {
   DrawSheetButton(m_pButtons[kSearchButton], kSearch);
   DrawSheetButton(m_pButtons[kAddButton], kAdd);
   DrawSheetButton(m_pButtons[kInfoButton], kInfo);
-  constexpr int kNames = 7;
   constexpr PVRTVec3 kInk = colour(28, 52, 92);
   DrawRewardText(ID_FONT_REGULAR, GetAlertText(g_strAlertShowdown, 0), {568, 60}, 55);
-  DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GameText(kNames, 21), kSearch.vPos, 32, kInk);
-  DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GameText(kNames, 22), kAdd.vPos, 32, kInk);
+  DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextHeadings, 21), kSearch.vPos, 32, kInk);
+  DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextHeadings, 22), kAdd.vPos, 32, kInk);
   OnDrawGameShowdownButtons();
   OnDrawUIBattleShowdownReward();
   if (m_iUIAddFriend != 0) OnDrawGameShowdownAddFriend();

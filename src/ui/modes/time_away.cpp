@@ -44,7 +44,7 @@ void Pay(CXGameUIScene& scene, int times, int line) {
   EndTimeAway();  // at once: a game that ends in between would pay again
   StoreSave<CXFileIOOptionsExt>();
   scene.m_iGameVideoTimer = 0;
-  GetBattleUI()->AddNotice(GameText(1, line));
+  GetBattleUI()->AddNotice(GameText(kTextButtons, line));
 }
 
 // The close button and the back key are one more way to take it.
@@ -73,7 +73,7 @@ void DrawGauge() {
                  TextHAlignment::left);
   DrawRewardText(ID_FONT_BOLD_NO_OUTLINE, Minutes(most), {770, 398}, 29, kBlue,
                  TextHAlignment::right);
-  DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GameText(4, 13), {365, 380}, 29, kBlue,
+  DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextReports, 13), {365, 380}, 29, kBlue,
                  TextHAlignment::left);
 }
 
@@ -89,7 +89,7 @@ void DrawChoices() {
 
 void DrawButton(const CXButton& button, const XSheetFrame& frame, int line) {
   DrawSheetButton(button, frame);
-  DrawRewardLabel(button, GameText(4, line), frame.vPos, 43);
+  DrawRewardLabel(button, GameText(kTextReports, line), frame.vPos, 43);
 }
 
 }  // namespace
@@ -130,6 +130,7 @@ void CXGameUIScene::OnDrawGameVideoTimer() {
   if (video) DrawButton(m_pButtons[kVideoButton], kVideo, 10);
   DrawChoices();
   DrawGauge();
-  DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GameText(4, 11), {568, 85}, 40);
-  DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GameText(4, 12), {568, 115}, 29, colour(234, 80, 251));
+  DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextReports, 11), {568, 85}, 40);
+  DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextReports, 12), {568, 115}, 29,
+                 colour(234, 80, 251));
 }

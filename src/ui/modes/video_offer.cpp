@@ -26,7 +26,6 @@
 
 namespace {
 
-constexpr int kTexts = 15;
 constexpr int kSwitchButton = 18, kOfferButtons[kFreeOffers] = {14, 15, 30};
 constexpr PVRTVec3 kGrey{0.75f, 0.75f, 0.75f};
 constexpr XSheetFrame kClose{ui_shop11, 1, 1, {1057, 230}, 0.55f};
@@ -66,7 +65,7 @@ void Close(CXGameUIScene& scene) {
 void DrawSwitch() {
   const XSheetFrame frame = GetSwitch();
   DrawSheetFrame(frame);
-  DrawRewardText(ID_FONT_REGULAR, GameText(8, 16), {960, 206}, 32,
+  DrawRewardText(ID_FONT_REGULAR, GameText(kTextReminders, 16), {960, 206}, 32,
                  frame.iFrame == 1 ? g_vColorWhite : kGrey, TextHAlignment::right);
 }
 
@@ -80,7 +79,7 @@ void DrawReady(const CXButton& button, int offer) {
   DrawSheetFrame(GetCoin(offer, {-60, -2}, 0.55f));
   DrawRewardText(ID_FONT_REGULAR, CXSystemFiles::GetComma(GetFreeAmount(offer)),
                  pos + PVRTVec2{60, -2}, 38, g_vColorWhite, TextHAlignment::right);
-  DrawRewardText(ID_FONT_REGULAR, GameText(kTexts, 34), pos + PVRTVec2{0, -100}, 33, kGrey);
+  DrawRewardText(ID_FONT_REGULAR, GameText(kTextCaptions, 34), pos + PVRTVec2{0, -100}, 33, kGrey);
   DrawSheetFrame(GetCoin(offer, {-45, -75}, 0.45f), Shaded(kGrey.x));
   DrawRewardText(ID_FONT_REGULAR, CXSystemFiles::GetComma(GetFreeAmount(offer, 1)),
                  pos + PVRTVec2{55, -75}, 33, kGrey, TextHAlignment::right);
@@ -125,6 +124,6 @@ void CXGameUIScene::OnDrawGameVideo() {
     const int wait = GetFreeWait(offer);
     wait == 0 ? DrawReady(m_pButtons[kOfferButtons[offer]], offer) : DrawWaiting(offer, wait);
   }
-  DrawRewardText(ID_FONT_REGULAR, GameText(kTexts, 32), {568, 157}, 35);
+  DrawRewardText(ID_FONT_REGULAR, GameText(kTextCaptions, 32), {568, 157}, 35);
   if (IsShopInReach(*this)) GetBattleUI()->m_pGameUIShop->OnDrawEventButtonSmall();
 }

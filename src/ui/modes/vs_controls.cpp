@@ -131,7 +131,7 @@ bool PressFriends(Scene& scene) {
 void TellHard() {
   if (Options().m_iVSHardHint != 0) return;
   Options().m_iVSHardHint = 1;
-  GetBattleUI()->AddNotice(GameText(8, 6));
+  GetBattleUI()->AddNotice(GameText(kTextReminders, 6));
 }
 
 bool PressDifficulty(Scene& scene) {

@@ -99,7 +99,7 @@ void DrawBattlefield() {
   constexpr const char* kLengths[] = {"10,800m", "8,100m", "5,400m", "3,300m", "1,200m", "? ? ?"};
   const int field = Options().m_iVSBattleField;
   if (field < 0 || field >= static_cast<int>(std::size(kLengths))) return;
-  Painter::Write(ID_FONT_REGULAR, GameText(19, field), {800, 558}, 40);
+  Painter::Write(ID_FONT_REGULAR, GameText(kTextDistances, field), {800, 558}, 40);
   Painter::Write(ID_FONT_BOLD, kLengths[field], {800, 587}, 33);
 }
 
@@ -131,7 +131,7 @@ void CXGameUIScene::OnDrawGameModePVP() {
   Painter painter(*this, Options().m_iVSTeamSize);
   DrawBackground(*this);
   if (loading) Painter::WriteLoading(kCentre);
-  painter.DrawTitle(ID_FONT_BOLD, GameText(12, 6), 215, 3);
+  painter.DrawTitle(ID_FONT_BOLD, GameText(kTextMenus, 6), 215, 3);
   if (loading) return;
   const bool present = painter.DrawArmies() != 0;
   if (!present) Painter::WriteLoading({876, 370});

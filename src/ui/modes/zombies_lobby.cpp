@@ -248,7 +248,7 @@ void CXGameUIScene::OnDrawUIBattleZombiesMode() {
   DrawControl(*this);
   DrawButtons(*this);
   DrawFamily(*this);
-  DrawRewardText(ID_FONT_REGULAR, GameText(12, 11), {568, 60}, 55);
+  DrawRewardText(ID_FONT_REGULAR, GameText(kTextMenus, 11), {568, 60}, 55);
   DrawBest(*this);
   DrawGear();
 }

@@ -27,10 +27,9 @@
 
 namespace {
 
-constexpr int kHeroNames = 42, kSuitNames = 33, kShipNames = 6, kFamilyNames = 13;
 constexpr int kFirstHero = kUnitFamilies[kHeroes].iFirstCard;
 
-std::string Text(int line) { return GameText(CXGameUIShop::kTexts, line); }
+std::string Text(int line) { return GameText(kTextShop, line); }
 
 float ShortenFrom(const std::string& text, std::size_t bytes, float size) {
   return text.size() > bytes ? size * 0.8f : size;
@@ -105,9 +104,9 @@ void DrawHeroes(const XCardPainter& card, const XGameCard& row) {
   const int extras = static_cast<int>(std::count_if(
       std::begin(row.iUnits) + 1, std::end(row.iUnits), [](int id) { return id != 0; }));
   const int hero = row.iUnits[0] - kFirstHero;
-  const std::string name = GameText(kHeroNames, hero);
+  const std::string name = GameText(kTextHeroNames, hero);
   DrawHeading(card,
-              card.iCard == kCardBeginner ? GameText(kFamilyNames, 0) + " " + Text(34) : name);
+              card.iCard == kCardBeginner ? GameText(kTextFamilies, 0) + " " + Text(34) : name);
   DrawLevel(card, kPackLevel, 0, -142, 40);
   DrawMainHero(card, row.iUnits[0]);
   if (extras % 2 == 1) card.Write(name, 0, 20, 30);
@@ -117,7 +116,7 @@ void DrawHeroes(const XCardPainter& card, const XGameCard& row) {
   }
   if (card.iCard == kCardBeginner) {
     card.Picture(ui_battle01, 38, 3, -75, 130, 0.4f);
-    card.Write("+" + GameText(12, 15) + " LV " + std::to_string(kPackLevel), 15, 130, 35);
+    card.Write("+" + GameText(kTextMenus, 15) + " LV " + std::to_string(kPackLevel), 15, 130, 35);
   }
 }
 
@@ -127,14 +126,14 @@ bool HasCostume(int hero) {
 
 // The pack brings their costumes: heroes whose costume is still missing are grey.
 void DrawFourHeroes(const XCardPainter& card, const XGameCard& row) {
-  DrawHeading(card, GameText(kFamilyNames, 0) + " " + Text(35));
+  DrawHeading(card, GameText(kTextFamilies, 0) + " " + Text(35));
   for (int i = 0; i < 4; ++i) {
     const int hero = row.iUnits[i] - kFirstHero;
     const auto x = static_cast<float>(100 * (i % 2) - 50),
                y = static_cast<float>(140 * (i / 2) - 60);
     card.Picture(ui_shop06, i + 1, 0, x, y, 0.8f);
     DrawUnit(card, {kHeroes, hero, {x, y - 5}, 1.2f, !HasCostume(hero)});
-    const std::string name = GameText(kHeroNames, hero);
+    const std::string name = GameText(kTextHeroNames, hero);
     card.Write(name, x, y + 55, ShortenFrom(name, 10, 30));
   }
 }
@@ -191,7 +190,7 @@ void DrawFormation(const XCardPainter& card, const XUnitRow& row) {
 }
 
 void DrawUnitRows(const XCardPainter& card, const XUnitRow& row) {
-  const std::string heading = GameText(kFamilyNames, row.iFamily) + " " + Text(row.iHeading);
+  const std::string heading = GameText(kTextFamilies, row.iFamily) + " " + Text(row.iHeading);
   card.Write(heading, 0, -167, 40, card.iSlot == 0 ? kCardPink : kCardGreen);
   DrawFormation(card, row);
   if (row.iLocked != 0 && !IsFamilyOpen(*GetGameUIScene(), row.iFamily))
@@ -200,7 +199,7 @@ void DrawUnitRows(const XCardPainter& card, const XUnitRow& row) {
 
 // The eight that the pack gives
 void DrawDevils(const XCardPainter& card) {
-  DrawHeading(card, GameText(kFamilyNames, kDevils));
+  DrawHeading(card, GameText(kTextFamilies, kDevils));
   for (int i = 0; i < kPackDevils; ++i)
     DrawUnit(card,
              {kDevils,
@@ -224,7 +223,7 @@ void DrawFactoryItems(const XCardPainter& card) {
 
 void DrawShip(const XCardPainter& card, int element) {
   const int ship = element - kShipCards.iFirst;
-  DrawHeading(card, GameText(kShipNames, ship));
+  DrawHeading(card, GameText(kTextForts, ship));
   DrawLevel(card, kPackShipLevel, 0, -142, 40);
   const VXSPRITE* sheet = GetGameUIScene()->m_pXWindowSprite[kSheetBattleShip];
   BeginWindow(card, 216, -130, 240);
@@ -234,13 +233,13 @@ void DrawShip(const XCardPainter& card, int element) {
   if (sheet != nullptr) DrawSheetFrame(frame);
   CXSurface::OnEndClip({1, 1, 1, 1});
   const auto power = static_cast<std::uint64_t>(GetWeaponValue(ship, 0, kPackShipLevel - 1));
-  card.Write(GameText(12, 16) + " " + CXSystemFiles::GetComma(power), 0, 95, 35);
+  card.Write(GameText(kTextMenus, 16) + " " + CXSystemFiles::GetComma(power), 0, 95, 35);
 }
 
 void DrawSuit(const XCardPainter& card, int element) {
   const int suit = element - kSuitKind.iFirst;
   card.Picture(ui_battle25, suit, 0, -75, 75, 0.75f);
-  const std::string name = GameText(kSuitNames, 2 * suit);
+  const std::string name = GameText(kTextSuits, 2 * suit);
   card.Write(name, 25, 62, ShortenFrom(name, 15, 35));
   DrawLevel(card, GetPackSuitLevel(element), 25, 90, 30);
 }

@@ -37,7 +37,7 @@ namespace {
 
 constexpr int kCardMotion = 5, kHighlight = 4;
 
-std::string Text(int line) { return GameText(CXGameUIShop::kTexts, line); }
+std::string Text(int line) { return GameText(kTextShop, line); }
 
 // A card that was brought forward shines for a second.
 bool IsHighlighted(const CXGameUIShop& shop, int card, int slot) {
@@ -78,7 +78,7 @@ void DrawPack(XCardPainter card, const XCardButton& button) {
   DrawCardContents(card);
   DrawRibbon(card);
   DrawPrice(card, button.iProduct, free);
-  card.Write(free ? GameText(8, 12) : Text(17), 0, -205, 30, kCardTitle,
+  card.Write(free ? GameText(kTextReminders, 12) : Text(17), 0, -205, 30, kCardTitle,
              ID_FONT_REGULAR_NO_OUTLINE);
   if (card.iCard == kCardAllHeroes) {
     const std::string text = Text(30);

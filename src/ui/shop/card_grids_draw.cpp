@@ -13,7 +13,7 @@
 
 namespace {
 
-std::string Text(int line) { return GameText(CXGameUIShop::kTexts, line); }
+std::string Text(int line) { return GameText(kTextShop, line); }
 
 // One of the small buttons, larger while it is held.
 XCardPainter DrawButton(const XCardPainter& card, const XCardButton& button, bool greyed) {

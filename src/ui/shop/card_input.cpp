@@ -118,7 +118,7 @@ void CXGameUIShop::OnMoveGameCard(PVRTVec3 pos, int, int slot, int card) {
   const int pressed = FindPressed(*this, kind, buttons);
   if (pressed >= 0) {
     if (kind == CardKind::speed3X && !OwnsDoubleSpeed()) {
-      GetBattleUI()->AddNotice(GameText(kTexts, 13));
+      GetBattleUI()->AddNotice(GameText(kTextShop, 13));
       return;
     }
     ChooseCard(card);

@@ -16,9 +16,7 @@ std::string GetProductPrice(int product) {
 
 std::string GetTimeText(int seconds) { return GetHoursText(seconds, " : "); }
 
-std::string GetAdsLeftText(int ads) {
-  return GameText(CXGameUIShop::kTexts, 8) + ": " + std::to_string(ads);
-}
+std::string GetAdsLeftText(int ads) { return GameText(kTextShop, 8) + ": " + std::to_string(ads); }
 
 XRenderDESC GetGreyedDesc() {
   XRenderDESC desc;

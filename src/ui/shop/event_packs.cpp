@@ -34,7 +34,6 @@ const int c_iGameEventPackIndex[ID_GAME_EVENT_PACKS] = {
 namespace {
 
 constexpr XSheetFrame kSmallButton{ui_battle01, 22, 0, {55, 70}, 0.8f};
-constexpr int kTitles = 7;
 
 // 0 Sunday to 6 Saturday; a day that can't be read counts as Sunday.
 int GetWeekday() {
@@ -130,8 +129,8 @@ void CXGameUIShop::OnDrawEventText() {
   if (params.m_iCashMultiple == 1 || params.m_iEventCash == 0) return;
   const bool money = m_iShopTab == kGems || m_iShopTab == kGold;
   if (!money && params.m_iPremiumPack == 0) return;
-  DrawPanelText(GameText(kTitles, money ? kCashEvent : kPremiumSale), {350, 40}, 30, g_vColorWhite,
-                TextHAlignment::center);
+  DrawPanelText(GameText(kTextHeadings, money ? kCashEvent : kPremiumSale), {350, 40}, 30,
+                g_vColorWhite, TextHAlignment::center);
 }
 
 // --- The button beside the offer of a video ---
@@ -146,6 +145,6 @@ void CXGameUIShop::OnMoveEventButtonSmall() {
 
 void CXGameUIShop::OnDrawEventButtonSmall() {
   DrawSheetFrame(kSmallButton);
-  DrawPanelText(GameText(kTitles, 10), {55, 96}, 25, g_vColorWhite, TextHAlignment::center,
+  DrawPanelText(GameText(kTextHeadings, 10), {55, 96}, 25, g_vColorWhite, TextHAlignment::center,
                 ID_FONT_REGULAR);
 }

@@ -57,8 +57,7 @@ void DrawBuyButton(const CXGameUIShop& shop) {
   const CXButton& button = shop.m_pXButton[kBuyButton];
   DrawSheetButton(button, IsGift(card) ? kWatch : kBuy,
                   IsOwned(card) ? GetGreyedDesc() : XRenderDESC());
-  const std::string price =
-      IsGift(card) ? GameText(CXGameUIShop::kTexts, 7) : GetProductPrice(product);
+  const std::string price = IsGift(card) ? GameText(kTextShop, 7) : GetProductPrice(product);
   DrawPanelText(price, kPrice, 45 * GetHeldScale(button), g_vColorWhite, TextHAlignment::center,
                 ID_FONT_REGULAR);
   const CardKind kind = GetCardKind(card, GetSlot(shop));
@@ -73,7 +72,7 @@ void DrawCard(const XCardPainter& card) {
   if (pack) return DrawCardContents(card);
   constexpr int kSpeedOffer = 24;
   if (card.iCard == kCardOffers)
-    card.Write(GameText(CXGameUIShop::kTexts, kSpeedOffer), 0, -20, 40);
+    card.Write(GameText(kTextShop, kSpeedOffer), 0, -20, 40);
   else
     card.Picture(ui_shop06, 0, OwnsDoubleSpeed() ? 2 : 1, 0, -20, 1);
 }

@@ -42,5 +42,5 @@ void MoveFactoryGift(bool pressed) {
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameExt>();
   shop.OpenFactory();
-  GetBattleUI()->AddNotice(GameText(1, 20));
+  GetBattleUI()->AddNotice(GameText(kTextButtons, 20));
 }

@@ -76,7 +76,7 @@ void DrawOffer(const CXGameUIShop& shop, int offer) {
           offer == kFreeGemsOffer ? kGemPink : kGoldYellow);
   }
   DrawSheetFrame({ui_shop14, 8, 0, pos + PVRTVec2{-62, 80}, 0.5f});
-  Write(ID_FONT_REGULAR, GameText(CXGameUIShop::kTexts, 7), pos + PVRTVec2{16, 80}, 40);
+  Write(ID_FONT_REGULAR, GameText(kTextShop, 7), pos + PVRTVec2{16, 80}, 40);
 }
 
 }  // namespace
@@ -97,6 +97,6 @@ void CXGameUIShop::OnDrawFreeGems() {
   Write(ID_FONT_BOLD, "FREE GEMS", page + PVRTVec2{0, -43}, 30, kTitleBlue);
   for (int offer = 0; offer < kFreeOffers; ++offer) DrawOffer(*this, offer);
   DrawSheetFrame(GetSwitch(*this));
-  Write(ID_FONT_REGULAR, GameText(8, 8), page + PVRTVec2{260, -43}, 30, kTitleBlue,
+  Write(ID_FONT_REGULAR, GameText(kTextReminders, 8), page + PVRTVec2{260, -43}, 30, kTitleBlue,
         TextHAlignment::right);
 }

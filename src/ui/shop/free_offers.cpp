@@ -81,7 +81,7 @@ void EndFactoryGoldWait() {
 }
 
 std::string GetFreeWaitText(int seconds) {
-  return GameText(15, 33) + "\n" + GetMinutesText(seconds);
+  return GameText(kTextCaptions, 33) + "\n" + GetMinutesText(seconds);
 }
 
 void AskFreeAd(int offer) {

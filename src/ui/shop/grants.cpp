@@ -52,8 +52,7 @@ void RebuildAfterNotice() {
 }
 
 void TellPack(int line) {
-  constexpr int kShopTexts = 28;  // empty while the shop is closed
-  if (const std::string text = GameText(kShopTexts, line); !text.empty())
+  if (const std::string text = GameText(kTextShop, line); !text.empty())
     GetBattleUI()->AddNotice(text);
 }
 
@@ -137,7 +136,7 @@ constexpr SpecialPack kSpecialPacks[] = {
 };
 
 void TellDailyGoods(const std::string& number) {
-  GetBattleUI()->AddNotice(number + GameText(4, 5)).m_strTitle = "NOTICE";
+  GetBattleUI()->AddNotice(number + GameText(kTextReports, 5)).m_strTitle = "NOTICE";
 }
 
 // Against a team only the boosters help.

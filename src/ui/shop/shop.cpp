@@ -69,8 +69,8 @@ void CXGameUIShop::Set(int tab) {
     GetGameUIStage()->ResetVisibleAdFullReward();
   if (tab != kGems) m_iShopPlayerLoadStep = 1;
 
-  GetSystemFiles()->ResetGameUIFileTXT(kTexts);
-  GetSystemFiles()->LoadFileTXT("context_shop01", kTexts);
+  GetSystemFiles()->ResetGameUIFileTXT(kTextShop);
+  GetSystemFiles()->LoadFileTXT("context_shop01", kTextShop);
   if (Params().m_iGameParams[PARAM_SHOP_SHEET] != 0 && m_pXSprite == nullptr)
     m_pXSprite = LoadOwnSheet("ui_shop11_01", "ui_shop11_01", 0);
 }
@@ -82,7 +82,7 @@ void CXGameUIShop::Reset() {
   ResetCashScroll();
   GetGameUIScene()->ResetGetColonyBonus();
   CXGameInBuy::GetInstPtr()->OnVisibleSetOfferwallBalance();
-  GetSystemFiles()->ResetGameUIFileTXT(kTexts);
+  GetSystemFiles()->ResetGameUIFileTXT(kTextShop);
   FreeOwnSheet(m_pXSprite);
   m_pXSprite = nullptr;
 }
@@ -191,10 +191,10 @@ void CXGameUIShop::OnMoveCashTab() {
 }
 
 void CXGameUIShop::OnDrawCashTab() {
-  constexpr int kTitles = 7, kShop = 10;
+  constexpr int kShop = 10;
   constexpr PVRTVec3 kResting{0.290196f, 0.67451f, 0.968627f};
   DrawSheetFrame({ui_shop14, 0, 0, {568, 320}, 1.03f});
-  DrawPanelText(GameText(kTitles, kShop), {115, 40}, 55, g_vColorWhite, TextHAlignment::left,
+  DrawPanelText(GameText(kTextHeadings, kShop), {115, 40}, 55, g_vColorWhite, TextHAlignment::left,
                 ID_FONT_REGULAR);
   DrawSheetFrame({ui_shop14, 0, 1, {568, 390}});
   for (const ShopTab& tab : kTabs) {

@@ -135,7 +135,6 @@ class CXGameUIShop {
   void GetSystemMDay(int* month, int* day, int* year);
 
   static constexpr int kButtons = 41;
-  static constexpr int kTexts = 28;  // the shop's own text table
   std::unique_ptr<CXButton[]> m_pXButton;
 
   int m_iShopTab = kClosed;

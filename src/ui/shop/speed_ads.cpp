@@ -88,7 +88,7 @@ bool TakeSpeedAd(const XSpeedAds& ads) {
   options.*ads.pAdsLeft = std::max(options.*ads.pAdsLeft - 1, 0);
   options.*ads.pSeconds += kSecondsPerAd;
   StoreSave<Saved>();
-  GetBattleUI()->AddNotice(GameText(1, 20));
+  GetBattleUI()->AddNotice(GameText(kTextButtons, 20));
   platform::log("Speed3x bVideoComplete, %d, %d", options.*ads.pAdTime, options.*ads.pSeconds);
   return true;
 }

@@ -24,7 +24,7 @@ XSheetFrame GetButton(int button) {
   return {ui_battle01, 29, button == 0 ? 4 : 0, GetPlace(button), 0.8f};
 }
 
-std::string Text(int line) { return GameText(CXGameUIShop::kTexts, line); }
+std::string Text(int line) { return GameText(kTextShop, line); }
 
 void Write(const std::string& text, const PVRTVec2& pos, float size,
            const PVRTVec3& tint = g_vColorWhite) {

@@ -33,7 +33,6 @@ namespace {
 using Scene = CXGameUIScene;
 
 constexpr int kBox = 7;  // tag in the root layer
-constexpr int kTexts = 29;
 enum Line { kTypeCode = 3, kKnown = 5, kTitle = 11, kOwnCode = 14, kCopyLabel = 16 };
 
 constexpr XSheetFrame kClose{ui_battle04, 49, 0, {850, 170}, 0.7f};
@@ -59,7 +58,7 @@ void Show(XEditLayer& box) {
   constexpr platform::Colour kGrey{80, 80, 80, 255};
   const std::string last = Device().m_szFriendSearchID;
   const bool isLong = CXSystemFiles::GetConvertStringLength(last) > kLong;
-  box.GetBox()->placeholder(last.empty() ? GameText(kTexts, kTypeCode) : last,
+  box.GetBox()->placeholder(last.empty() ? GameText(kTextFriends, kTypeCode) : last,
                             isLong ? kSmall : kSize, kGrey);
   box.visible = true;
 }
@@ -97,9 +96,10 @@ void Search(XEditLayer& box) {
   if (code.empty()) {
     box.visible = true;
   } else if (FindFriend(code) != nullptr) {
-    GetBattleUI()->AddNotice(GameText(kTexts, kKnown));
+    GetBattleUI()->AddNotice(GameText(kTextFriends, kKnown));
   } else if (IsSamePlayer(code, Device().m_szGameID)) {
-    GetBattleUI()->AddNotice(GameText(kTexts, kOwnCode) + "\n" + GameText(kTexts, kTypeCode));
+    GetBattleUI()->AddNotice(GameText(kTextFriends, kOwnCode) + "\n" +
+                             GameText(kTextFriends, kTypeCode));
   } else {
     SendNow(kFindFriend);
   }
@@ -109,7 +109,7 @@ void CopyCode(XEditLayer& box) {
   const std::string code = Device().m_szGameID;
   CXMusic::OnPlayWave(100);
   CXGameInBuy::GetInstPtr()->SetClipboardText(code);
-  GetBattleUI()->AddNotice(GameText(1, 3) + "\n" + code);
+  GetBattleUI()->AddNotice(GameText(kTextButtons, 3) + "\n" + code);
   GetMouse()->Release();
   box.Finish();
 }
@@ -142,7 +142,7 @@ void DrawSearchButton(const Scene& scene, bool busy) {
 
 void DrawReward() {
   constexpr int kLong = 80;
-  const std::string title = GameText(kTexts, kTitle);
+  const std::string title = GameText(kTextFriends, kTitle);
   const bool isLong = CXSystemFiles::GetConvertStringLength(title) > kLong;
   DrawSheetFrame({ui_battle04, 21, 0, {568, 170}, 0.7f});
   WriteInList(title, {568, 183}, isLong ? 30 * 0.9f : 30);
@@ -183,7 +183,7 @@ void CXGameUIScene::OnDrawGameShowdownAddFriend() {
   WriteSearch(kFindFriend, kGetFriend);
   DrawReward();
   DrawSheetFrame(kCopy);
-  WriteInList(GameText(kTexts, kCopyLabel), {983, 532}, 26);
+  WriteInList(GameText(kTextFriends, kCopyLabel), {983, 532}, 26);
   DrawSheetButton(m_pButtons[kMailButton], kMail);
 }
 

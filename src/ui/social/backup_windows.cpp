@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr int kTitles = 10, kHints = 27;  // tables of texts
 constexpr int kActionButton = 14;
 constexpr XSheetFrame kPanel{ui_battle06, 21, 0, {568, 320}, 1, 1.1f};
 constexpr XSheetFrame kAction{ui_battle20, 18, 0, {568, 458}};
@@ -74,10 +73,10 @@ void DrawWindow(const CXGameUIScene& scene) {
 }
 
 void DrawTexts(const XBackupTexts& texts) {
-  DrawCentred(GameText(kTitles, texts.iAction), kAction.vPos, 45);
-  DrawCentred(GameText(kTitles, texts.iTitle), {568, 160}, 60);
-  CXRender2D::DrawString(ID_FONT_REGULAR, GameText(kHints, texts.iHint), {568, texts.fHintY}, 35,
-                         {1, 1, 1}, TextHAlignment::center, TextVAlignment::top);
+  DrawCentred(GameText(kTextOrders, texts.iAction), kAction.vPos, 45);
+  DrawCentred(GameText(kTextOrders, texts.iTitle), {568, 160}, 60);
+  CXRender2D::DrawString(ID_FONT_REGULAR, GameText(kTextBackups, texts.iHint), {568, texts.fHintY},
+                         35, {1, 1, 1}, TextHAlignment::center, TextVAlignment::top);
 }
 
 // The field blinks, and the code on it, until the player types.
@@ -96,8 +95,8 @@ void DrawCode(int tick) {
               bright ? ID_FONT_REGULAR_NO_OUTLINE : ID_FONT_REGULAR, tint);
 }
 
-void LoadHints() { GetSystemFiles()->LoadFileTXT("context_upload01", kHints); }
-void DropHints() { GetSystemFiles()->ResetGameUIFileTXT(kHints); }
+void LoadHints() { GetSystemFiles()->LoadFileTXT("context_upload01", kTextBackups); }
+void DropHints() { GetSystemFiles()->ResetGameUIFileTXT(kTextBackups); }
 
 }  // namespace
 

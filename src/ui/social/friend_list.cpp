@@ -34,7 +34,6 @@ namespace {
 using Scene = CXGameUIScene;
 
 constexpr XPlayerWindow kWindow{kFriends, 3, {kFindFriendAgain, kGetFriendAgain, kGetVSPlayer}};
-constexpr int kTexts = 29;
 
 enum Step { kOpening = 1, kBuilding = 2 };  // later ones count frames
 
@@ -76,7 +75,7 @@ void AddFriend(Scene& scene, const XFileGamePVPFriendList& saved) {
 
 void Build(Scene& scene) {
   constexpr int kNearlyFull = 62, kFullText = 6;
-  if (CountFriends() >= kNearlyFull) GetBattleUI()->AddNotice(GameText(kTexts, kFullText));
+  if (CountFriends() >= kNearlyFull) GetBattleUI()->AddNotice(GameText(kTextFriends, kFullText));
   platform::log("3. m_iTotalList, %d", Saved().m_iTotalList);
   scene.ReleaseRanking(kFriends);
   for (const auto& entry : GetFriendEntries())
@@ -113,7 +112,8 @@ void AskToRemove(Scene& /*scene*/, const CXGameUIGameServer& player) {
   const auto* const entry = FindFriend(player.m_strUserID);
   if (entry == nullptr) return;
   CXMusic::OnPlayWave(100);
-  CXGameUIPopUp& question = GetBattleUI()->Ask(kPopUpRemoveFriend, GameText(kTexts, kQuestion));
+  CXGameUIPopUp& question =
+      GetBattleUI()->Ask(kPopUpRemoveFriend, GameText(kTextFriends, kQuestion));
   question.m_iParam1 = static_cast<int>(entry - Saved().m_XFriendList);
   question.m_iParam2 = FindSeat(player.m_strUserID);
   platform::log("4. m_iTotalList, %d", Saved().m_iTotalList);
@@ -173,7 +173,8 @@ void WriteSearch(int listing, int file) {
   constexpr PVRTVec2 kPos{568, 450};
   constexpr float kSize = 33;
   if (IsBusy(listing))
-    WriteInList(GameText(kTexts, GetNetwork()->m_XNetworkValue[listing].m_iSelect), kPos, kSize);
+    WriteInList(GameText(kTextFriends, GetNetwork()->m_XNetworkValue[listing].m_iSelect), kPos,
+                kSize);
   else if (IsBusy(file))
     WriteInList("Please wait.", kPos, kSize);
 }
@@ -194,8 +195,8 @@ void CXGameUIScene::OnDrawGameShowdownListFriend() {
   if (m_iUIListFriend == 0) return;
   CXRender2D::DrawRectFull({0, 0, 0, 0.7f});
   if (m_iUIListFriend <= kBuilding) return DrawListLoading(0.5f);
-  DrawListFrame(*this, GameText(kTexts, 10));
-  DrawListTab(kListTab, GameText(7, 19));
+  DrawListFrame(*this, GameText(kTextFriends, 10));
+  DrawListTab(kListTab, GameText(kTextHeadings, 19));
   DrawListTabMarker(kListTab);
   BeginRows();
   for (const XPlayerRow& row : GetPlayerRows(*this, kWindow)) DrawRow(*this, row);

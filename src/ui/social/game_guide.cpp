@@ -35,18 +35,17 @@ XSheetFrame GetTouched(const Arrow& arrow) {
 }
 
 // Shop and tools have texts in tables that the guide borrows.
-constexpr int kShopTexts = 28, kToolTexts = 31;
 constexpr struct {
   const char* szName;
   int iTable;
-} kTexts[] = {{"context_tutorial01", 23},
-              {"context_tutorial02", 24},
-              {"context_shop01", kShopTexts},
-              {"context_tools01", kToolTexts}};
+} kTexts[] = {{"context_tutorial01", kTextGuideBattle},
+              {"context_tutorial02", kTextGuideTips},
+              {"context_shop01", kTextShop},
+              {"context_tools01", kTextTools}};
 
 void ReleaseTexts(const CXGameUIScene& scene) {
   for (const auto& text : kTexts)
-    if (text.iTable != kToolTexts || scene.m_iMenuTools == 0)
+    if (text.iTable != kTextTools || scene.m_iMenuTools == 0)
       GetSystemFiles()->ResetGameUIFileTXT(text.iTable);
 }
 

@@ -153,7 +153,7 @@ void DrawButton(const CXGameUIScene& scene, const XBoardButton& button, bool res
   const XSheetFrame frame = GetFrame(button);
   const CXButton& held = scene.m_pButtons[button.iButton];
   DrawSheetButton(held, frame, desc);
-  DrawCentred(GameText(12, button.iLabel), button.vPos + PVRTVec2{0, 21},
+  DrawCentred(GameText(kTextMenus, button.iLabel), button.vPos + PVRTVec2{0, 21},
               40 * frame.fScale * GetHeldScale(held));
 }
 

@@ -92,7 +92,7 @@ void OpenFriendList(Scene& scene) {
   if (CountFriends() != 0)
     scene.m_iUIListFriend = 1;
   else
-    GetBattleUI()->AddNotice(GameText(29, 7));
+    GetBattleUI()->AddNotice(GameText(kTextFriends, 7));
 }
 
 // True when another window has taken over.
@@ -154,9 +154,9 @@ void DrawRow(Scene& scene, const XPlayerRow& row) {
 }
 
 void DrawTabs() {
-  constexpr int kTexts = 7, kFirstLine = 19;
+  constexpr int kFirstLine = 19;
   for (int tab = 0; tab < kTabs; ++tab)
-    DrawListTab(GetTabPos(tab), GameText(kTexts, kFirstLine + tab));
+    DrawListTab(GetTabPos(tab), GameText(kTextHeadings, kFirstLine + tab));
   DrawListTabMarker(GetTabPos(Options().m_iPVPFriendsTab == 1 ? kOwnNation : kEverybody));
 }
 
@@ -193,7 +193,7 @@ void CXGameUIScene::OnMoveUIPVPFriends() {
 
 void CXGameUIScene::OnDrawUIPVPFriends() {
   if (m_bPause != 0 || m_iUIPVPFriends == 0 || m_iUIListFriend != 0) return;
-  DrawListFrame(*this, GameText(7, 12));
+  DrawListFrame(*this, GameText(kTextHeadings, 12));
   DrawTabs();
   if (IsWaiting(*this)) return DrawListLoading(0.5f);
   BeginRows();

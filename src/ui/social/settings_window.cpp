@@ -75,7 +75,7 @@ void OpenCalendar(CXGameUIScene& scene) {
 
 void ChangeNation(CXGameUIScene& scene) {
   if (scene.IsOpenMenuForPause() != 0) {
-    GetBattleUI()->AddToast(GameText(3, 1));
+    GetBattleUI()->AddToast(GameText(kTextRefusals, 1));
     return;
   }
   scene.m_iNationChange = 1;
@@ -132,7 +132,7 @@ constexpr XOption kConsent{25, {ui_battle20, 74, 0, {818, 350}}, AskForConsent};
 
 void TellOfBackups() {
   if (Options().m_iSettingsNotice != 0) return;
-  GetBattleUI()->AddNotice(GameText(4, 1), 1);
+  GetBattleUI()->AddNotice(GameText(kTextReports, 1), 1);
   ++Options().m_iSettingsNotice;
   StoreSave<CXFileIOOptionsExt>();
 }
@@ -145,7 +145,7 @@ bool IsCodeTapped() {
 
 void CopyCode() {
   CXGameInBuy::GetInstPtr()->SetClipboardText(GetCode());
-  GetBattleUI()->AddNotice(GameText(1, 3) + "\n" + GetCode()).m_fFontSize *= 1.1f;
+  GetBattleUI()->AddNotice(GameText(kTextButtons, 3) + "\n" + GetCode()).m_fFontSize *= 1.1f;
   GetMouse()->Release();
 }
 
@@ -199,7 +199,7 @@ void CXGameUIScene::OnDrawGameSettings() {
   DrawLanguage();
   DrawSheetFrame(kCodeField);
   DrawCentred(GetCode(), {568, 460}, 35);
-  DrawCentred(GameText(1, 6) + " " + GameText(1, 4), {568, 498}, 30);
+  DrawCentred(GameText(kTextButtons, 6) + " " + GameText(kTextButtons, 4), {568, 498}, 30);
   for (const XOption& option : kOptions) DrawOption(*this, option);
   DrawSheetFrame({ui_shop04, Options().m_iCurrentNation, 0, {418, 350}});
   if (Options().m_iPageLinkReward == 0)

@@ -38,7 +38,6 @@ using Scene = CXGameUIScene;
 constexpr XPlayerWindow kWindow{
     kSharkPlayers, 1, {kPostSharkPlayer, kListSharkPlayers, kGetSharkPlayer}, 1};
 constexpr int kPatience = 149;  // frames; then it shows whoever has come
-constexpr int kTexts = 26;
 constexpr PVRTVec2 kCentre{568, 320};
 
 bool IsWaiting(const Scene& scene) {
@@ -60,7 +59,7 @@ void Welcome() {
   constexpr int kHint = 2, kLong = 80;
   int& shown = GetSave<CXFileIOOptionsExt>()->m_iSharkTutorialShown;
   if (shown != 0) return;
-  const std::string text = GameText(kTexts, kHint);
+  const std::string text = GameText(kTextRankings, kHint);
   CXGameUIPopUp& notice = GetBattleUI()->AddNotice(text);
   if (CXSystemFiles::GetConvertStringLength(text) > kLong) notice.m_fFontSize *= 0.9f;
   shown = 1;
@@ -72,7 +71,7 @@ void Open(Scene& scene) {
   StopFetching(kWindow);
   Post(0, GetOwnScore());
   if (IsBusy(kPostSharkPlayer)) scene.ReleaseRanking(kSharkPlayers);
-  GetSystemFiles()->LoadFileTXT("context_tutorial04", kTexts);
+  GetSystemFiles()->LoadFileTXT("context_tutorial04", kTextRankings);
   Welcome();
 }
 
@@ -126,7 +125,7 @@ void DrawNamePanel(const Scene& scene) {
   if (!IsNameBoxOpen() || IsNameEntered()) return;
   CXRender2D::DrawRectFull({0, 0, 0, 0.7f});
   DrawSheetFrame(kNamePanel);
-  WriteInList(GameText(kTexts, 0), kCentre + PVRTVec2{0, -45}, 30);
+  WriteInList(GameText(kTextRankings, 0), kCentre + PVRTVec2{0, -45}, 30);
   if (scene.m_iCurTick % kBlink >= kBlink / 2) return;
   XRenderDESC glow;
   glow.m_iRenderMode = 3;
@@ -180,8 +179,8 @@ void CXGameUIScene::OnMoveUISharkRankings() {
 
 void CXGameUIScene::OnDrawUISharkRankings() {
   if (m_iUISharkRankings == 0) return;
-  DrawListFrame(*this, GameText(12, 21));
-  DrawListTab(kListTab, GameText(7, 19));
+  DrawListFrame(*this, GameText(kTextMenus, 21));
+  DrawListTab(kListTab, GameText(kTextHeadings, 19));
   DrawListTabMarker(kListTab);
   if (IsWaiting(*this)) return DrawListLoading(0.5f);
   BeginRows();
@@ -192,5 +191,5 @@ void CXGameUIScene::OnDrawUISharkRankings() {
 
 void CXGameUIScene::CloseUISharkRankings() {
   CloseNameBox();
-  GetSystemFiles()->ResetGameUIFileTXT(kTexts);
+  GetSystemFiles()->ResetGameUIFileTXT(kTextRankings);
 }

@@ -24,7 +24,6 @@ constexpr PVRTVec3 kBlack{0, 0, 0};
 constexpr TextHAlignment kCentre = TextHAlignment::center;
 
 // Lines of the table of captions
-constexpr int kCaptions = 15;
 enum CaptionLine {
   kUpgrade = 0,
   kBuy = 1,
@@ -61,7 +60,7 @@ struct Caption {
   bool bMax = false;     // nothing is left to buy
 };
 
-std::string GetLine(int line) { return GameText(kCaptions, line); }
+std::string GetLine(int line) { return GameText(kTextCaptions, line); }
 
 // What is sold for dollars is had from the store.
 int GetBuyLine(const XItemOffer& offer) { return offer.fDollars != 0 ? kGet : kBuy; }
@@ -81,7 +80,8 @@ Caption GetUnitCaption(const XElementDraw& draw, const XItemProgress& unit) {
     return {GetLine(kPowerUp), true, true, unit.IsOwned() && offer.eStep == OfferStep::none};
   if (unit.IsOwned()) return {GetLine(GetLevelLine(offer))};
   if (!IsGamePaidDay(kSaleUnits)) return {GetLine(kBuy)};
-  return {draw.iClearedStages < offer.iStage ? GameText(12, 8) : GetLine(GetBuyLine(offer))};
+  return {draw.iClearedStages < offer.iStage ? GameText(kTextMenus, 8)
+                                             : GetLine(GetBuyLine(offer))};
 }
 
 Caption GetSuitCaption(const XItemProgress& suit, const XItemOffer& offer) {
@@ -93,12 +93,12 @@ Caption GetSuitCaption(const XItemProgress& suit, const XItemOffer& offer) {
 
 // Most walkers are cheaper to wait for.
 Caption GetWalkerCaption(const XItemOffer& offer) {
-  constexpr int kTexts = 9, kOnSaleIn = 3, kDays = 4, kDay = 5;
+  constexpr int kOnSaleIn = 3, kDays = 4, kDay = 5;
   int days = 0;
   IsGamePaidWeekly(&days);
   if (offer.fDollars != 0 || days == 0) return {GetLine(GetBuyLine(offer))};
-  return {GameText(kTexts, kOnSaleIn) + " " + CXSystemFiles::ToString(days) +
-          GameText(kTexts, days == 1 ? kDay : kDays)};
+  return {GameText(kTextOffers, kOnSaleIn) + " " + CXSystemFiles::ToString(days) +
+          GameText(kTextOffers, days == 1 ? kDay : kDays)};
 }
 
 Caption GetCaption(const XElementDraw& draw, const XItemProgress& item) {

@@ -80,7 +80,7 @@ void Start(XElementStep& step, GameMode mode, int team = 0) {
 // Once in a run of the game.
 bool AskForWave() {
   if (Registry().m_iSeasonWave != 0 || Registry().m_iPopUpDone != 0) return false;
-  GetBattleUI()->AddNotice(GameText(20, 3)).m_iKind = kPopUpWave;
+  GetBattleUI()->AddNotice(GameText(kTextWaves, 3)).m_iKind = kPopUpWave;
   return true;
 }
 

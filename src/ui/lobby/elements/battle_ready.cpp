@@ -23,7 +23,7 @@
 namespace {
 
 constexpr int kNewDecks[] = {4, 5};  // their rows in the save
-constexpr int kTexts = 20, kFirstRefusal = 9;
+constexpr int kFirstRefusal = 9;
 
 // Units of the family's own deck that go into battle.
 int CountFamilyDeck(const XUnitFamily& family) {
@@ -53,7 +53,7 @@ void BlinkEmptySlots(const CXGameUIScene& scene, int family) {
 }
 
 void Refuse(CXGameUIScene& scene, int family) {
-  GetBattleUI()->AddToast(GameText(kTexts, kFirstRefusal + family));
+  GetBattleUI()->AddToast(GameText(kTextWaves, kFirstRefusal + family));
   BlinkEmptySlots(scene, family);
   scene.m_iBattleVSmodeTeam = 0;
   for (int* blink : {&scene.m_iDeckAlertBlink, &scene.m_iHeroLabelBlink})

@@ -37,7 +37,7 @@ bool GoesToStore(XElementStep& step, int id, const XItemProgress& part, const XI
     if (IsDearShip(id) && AskBeforePurchase(step, id, kPopUpBuyElement, offer.fDollars))
       return true;
     if (part.eKind == ItemKind::weapon && step.bPause) {
-      GetBattleUI()->AddToast(GameText(3, 1));
+      GetBattleUI()->AddToast(GameText(kTextRefusals, 1));
       return true;
     }
   }

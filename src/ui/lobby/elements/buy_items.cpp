@@ -51,7 +51,7 @@ void LogWeekday() {
 bool HasStones(const XItemOffer& offer) {
   const float stones = GetSave<CXFileIOGameEquip>()->m_fBlackStone;
   if (offer.iStones == 0 || stones >= static_cast<float>(offer.iStones)) return true;
-  GetBattleUI()->AddNotice(GameText(2, 3));
+  GetBattleUI()->AddNotice(GameText(kTextAbilities, 3));
   return false;
 }
 
@@ -88,8 +88,9 @@ bool WaitsForLevel(const CostumePurchase& costume) {
   if (SavedHero(costume).fLV >= static_cast<float>(level)) return false;
   GetBattleUI()->m_iCostumeLVID[2] = costume.iNumber;
   const std::string wanted = CXSystemFiles::GetComma(level + 1);
-  GetBattleUI()->Ask(kPopUpRaiseHero,
-                     GameText(0, 13) + "\n" + GameText(0, 12) + wanted + "\n" + GameText(0, 14));
+  GetBattleUI()->Ask(kPopUpRaiseHero, GameText(kTextCostumes, 13) + "\n" +
+                                          GameText(kTextCostumes, 12) + wanted + "\n" +
+                                          GameText(kTextCostumes, 14));
   return true;
 }
 
@@ -124,7 +125,7 @@ bool BuyFactoryItem(XElementStep& step, int id, const XItemProgress& item) {
 
 bool BuyEquipment(XElementStep& step, int id, const XItemProgress& equipment) {
   if (ComesWithPack(equipment)) {
-    GetBattleUI()->AddToast(GameText(2, 0));
+    GetBattleUI()->AddToast(GameText(kTextAbilities, 0));
     return false;
   }
   const XItemOffer offer = GetItemOffer(equipment, step.scene.m_iMenuPowerUp);
@@ -153,7 +154,7 @@ bool BuyCostume(XElementStep& step, int id, const XItemProgress& item) {
   const bool owned = item.IsOwned();
   if (!owned && WaitsForLevel(costume)) return false;
   if (SavedCostume(costume, costume.iSlot - 1).bBuy == 0) {
-    GetBattleUI()->AddNotice(GameText(7, 7));
+    GetBattleUI()->AddNotice(GameText(kTextHeadings, 7));
     return false;
   }
   const float dollars = g_XHeroCostume[costume.iNumber].m_fPrice;

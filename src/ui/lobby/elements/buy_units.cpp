@@ -108,7 +108,8 @@ bool WaitsForStage(UnitPurchase& buy, const XItemOffer& offer) {
   shop.m_iWaitInAppIndex = GetSendInAppID(buy.unit.pPrice->fDollars);
   shop.m_iWaitInAppElementID = buy.iID;
   CXMusic::OnPlayWave(100);
-  GetBattleUI()->Ask(kPopUpWaitForStage, GameText(15, 41) + "\n" + GameText(8, 11), 3);
+  GetBattleUI()->Ask(kPopUpWaitForStage,
+                     GameText(kTextCaptions, 41) + "\n" + GameText(kTextReminders, 11), 3);
   return true;
 }
 
@@ -220,7 +221,7 @@ bool BuyUnit(XElementStep& step, int id, const XItemProgress& unit) {
   UnitPurchase buy{step, id, unit, family, step.scene.m_iMenuPowerUp};
   MendLevels(buy);
   if (buy.iPage != 0 && !unit.IsOwned()) {
-    GetBattleUI()->AddToast(GameText(3, 0)).m_iKind = kPopUpOpenHeroes;
+    GetBattleUI()->AddToast(GameText(kTextRefusals, 0)).m_iKind = kPopUpOpenHeroes;
     return false;
   }
   XItemOffer offer = GetItemOffer(unit, buy.iPage);

@@ -120,7 +120,7 @@ bool PressUnitCard(XElementStep& step) {
   const int family = FamilyOfCard(step.element.m_iID);
   if (family > kSelectDevil) return false;  // a locked card behind the last unit
   if (IsOutOfBattle(step, family)) {
-    GetBattleUI()->AddToast(GameText(3, 1));
+    GetBattleUI()->AddToast(GameText(kTextRefusals, 1));
     return false;
   }
   Select(step);

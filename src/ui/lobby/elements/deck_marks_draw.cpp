@@ -113,14 +113,14 @@ bool IsPutAside(const XElementDraw& draw) {
 }
 
 void DrawState(const XElementDraw& draw) {
-  constexpr int kWords = 15, kMissing = 1, kOff = 10;
+  constexpr int kMissing = 1, kOff = 10;
   const int code = draw.element.m_iSlotUnit;
   if (FamilyOfDeckCode(code) == nullptr) return;
   const bool missing = FindDeckRow(draw.element.m_iID) < kNewDeckRow && !IsUnitOwned(code);
   if (!missing && !IsPutAside(draw)) return;
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kWords, missing ? kMissing : kOff),
-                         {draw.vPos.x, draw.vPos.y}, 30, {1, 1, 1}, TextHAlignment::center,
-                         TextVAlignment::center);
+  CXRender2D::DrawString(
+      ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextCaptions, missing ? kMissing : kOff),
+      {draw.vPos.x, draw.vPos.y}, 30, {1, 1, 1}, TextHAlignment::center, TextVAlignment::center);
 }
 
 }  // namespace

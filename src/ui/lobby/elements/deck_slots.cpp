@@ -122,7 +122,7 @@ void HoldInPause(XElementStep& step, int row, FingerMove& move) {
   if (step.scene.m_vDeckSwipe.y == 0 && std::abs(move.vSpeed.x) > limit) {
     step.scene.m_vDeckSwipe.x = 1;
     if (row == 0 && Options().m_iPauseMoveCount < 3) {
-      GetBattleUI()->AddToast(GameText(3, 1));
+      GetBattleUI()->AddToast(GameText(kTextRefusals, 1));
       ++Options().m_iPauseMoveCount;
     }
   }

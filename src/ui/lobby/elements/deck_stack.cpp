@@ -65,7 +65,7 @@ void HoldStack(XElementStep& step, int row, PVRTVec2& speed) {
       row != 0 && (options.m_iNewDeck01 == 0 || step.scene.m_iHeroTab == options.m_iBattleFamily);
   if (!needsUnits || CountOwnedUnits(row) != 0) return;
   speed.y = 0;
-  GetBattleUI()->AddToast(GameText(20, 9 + row));
+  GetBattleUI()->AddToast(GameText(kTextWaves, 9 + row));
 }
 
 void BeginStackTurn(XElementStep& step, int row, const PVRTVec2& speed) {

@@ -38,9 +38,9 @@ void Run(XElementDraw& draw, void (*XDetailsOf::*part)(XElementDraw&)) {
 
 // Nothing is left to buy. Where the store sells more, its price stands here.
 void DrawTopLevel(const XElementDraw& draw) {
-  constexpr int kCaptions = 15, kLevel = 11;
+  constexpr int kLevel = 11;
   if (draw.offer.eStep == OfferStep::storeLevels) return;
-  const std::string text = GameText(kCaptions, kLevel) + ": MAX";
+  const std::string text = GameText(kTextCaptions, kLevel) + ": MAX";
   if (draw.scene.m_iMenuPowerUp != 0)
     return DrawPanelText(text, {470, 280}, 45, g_vColorWhite, TextHAlignment::left,
                          ID_FONT_REGULAR);
@@ -58,10 +58,10 @@ void DrawTopLevel(const XElementDraw& draw) {
 
 // How long half the cost lasts, or would.
 void DrawHalfCostDays(const XElementDraw& draw) {
-  constexpr int kTexts = 8, kOffered = 0, kRunning = 7, kDays = 3;
+  constexpr int kOffered = 0, kRunning = 7, kDays = 3;
   const int left = std::min(GetPowerUpCount(draw.item, kHalfCostPage), kDays);
   const int days = left > 0 ? left : kDays;
-  const std::string text = GameText(kTexts, left > 0 ? kRunning : kOffered) + ": " +
+  const std::string text = GameText(kTextReminders, left > 0 ? kRunning : kOffered) + ": " +
                            CXSystemFiles::ToString(days) + (days >= 2 ? " days" : " day");
   CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, text, {568, 330}, 35, kPanelBlue,
                          TextHAlignment::center, TextVAlignment::top);
@@ -69,14 +69,15 @@ void DrawHalfCostDays(const XElementDraw& draw) {
 
 // What a suit does, or how to get one that comes with a pack.
 std::string GetSuitText(const XElementDraw& draw) {
-  constexpr int kTexts = 17, kHeroesOnly = 13;
+  constexpr int kHeroesOnly = 13;
   const int suit = draw.item.iIndex;
   if (draw.item.pPrice->iPack == 0)
-    return suit == kHeroesOnly && draw.scene.m_iHeroTab != 0 ? GameText(10, 11)
-                                                             : GameText(kTexts, 2 * suit + 1);
+    return suit == kHeroesOnly && draw.scene.m_iHeroTab != 0
+               ? GameText(kTextOrders, 11)
+               : GameText(kTextSuitGoals, 2 * suit + 1);
   const XGameEquipItems& saved = GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[0][suit];
   const bool waits = !draw.bMaxLevel && !draw.item.IsOwned() && saved.iQuest == 0;
-  return waits ? GameText(kTexts, 2 * suit) : "";
+  return waits ? GameText(kTextSuitGoals, 2 * suit) : "";
 }
 
 void DrawSuitText(const XElementDraw& draw) {

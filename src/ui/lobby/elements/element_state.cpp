@@ -102,7 +102,7 @@ void TakeAdReward(XElementStep& step) {
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameExt>();
   StoreSave<CXFileIOOptionsExt>();
-  if (item != kGoldItem) GetBattleUI()->AddNotice(GameText(1, 20));
+  if (item != kGoldItem) GetBattleUI()->AddNotice(GameText(kTextButtons, 20));
 }
 
 void PassGoldItemWait(CXGameUIBattleMiniShop& element) {

@@ -35,7 +35,7 @@ void TellWhyNotOwned(int suit) {
 
 void TellOpeningLevel(int level) {
   const bool korean = Params().GetLanguageCode() == LANGUAGE_KOREAN;
-  GetBattleUI()->AddToast(GameText(0, 12) + CXSystemFiles::GetComma(level) +
+  GetBattleUI()->AddToast(GameText(kTextCostumes, 12) + CXSystemFiles::GetComma(level) +
                           (korean ? " 이상." : " or later."));
 }
 

@@ -64,17 +64,16 @@ void DrawEquipButton(XElementDraw& draw, const XItemProgress& item) {
     }
   }
   DrawFace(draw);
-  DrawPanelText(GameText(15, worn ? kWorn : kWear), {draw.vPos.x, draw.vPos.y}, 40, {0, 0, 0},
-                TextHAlignment::center);
+  DrawPanelText(GameText(kTextCaptions, worn ? kWorn : kWear), {draw.vPos.x, draw.vPos.y}, 40,
+                {0, 0, 0}, TextHAlignment::center);
 }
 
 void DrawTitle(const EquipPanel& panel, int family, int unit) {
-  constexpr int kNames = 42;
   constexpr float kHeight = 130;
   const int level = FindItem(kUnitFamilies[family].iFirstCard + unit, 0).GetLevel();
   DrawPanelText("Lv" + CXSystemFiles::GetComma(std::max(level, 0) + 1),
                 {panel.fStand - 50, kHeight}, 28, kPanelBlue, TextHAlignment::right);
-  const std::string name = GameText(kNames + family, unit);
+  const std::string name = GameText(kTextHeroNames + family, unit);
   DrawPanelText(name, {panel.fStand - 30, kHeight}, name.size() >= 11 ? 36 : 40, kPanelBlue);
 }
 

@@ -88,7 +88,7 @@ void DrawPlace(const DrawnPlaces& drawn, int place, const PVRTVec2& at, DrawItem
     DrawLabel(ID_FONT_BOLD_NO_OUTLINE, "Lv" + std::to_string(drawn.places.iLastLevel),
               {at.x, at.y + 16});
   } else if (!filled) {
-    DrawLabel(ID_FONT_REGULAR_NO_OUTLINE, GameText(15, 8), at);
+    DrawLabel(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextCaptions, 8), at);
   }
   const bool blinks = blink != 0 && drawn.bOwned && !locked &&
                       drawn.scene.m_iMenuList == row.iMenuList &&
@@ -151,6 +151,6 @@ void CXGameUIBattleMiniShop::DrawEquipPilot() {
     shade.m_vColor = {0, 0, 0, 0.5f};
     DrawSheetFrame(button, shade);
   }
-  CXRender2D::DrawString(ID_FONT_REGULAR, GameText(15, 26), {820, 319}, 35, {1, 1, 1},
+  CXRender2D::DrawString(ID_FONT_REGULAR, GameText(kTextCaptions, 26), {820, 319}, 35, {1, 1, 1},
                          TextHAlignment::center, TextVAlignment::center);
 }

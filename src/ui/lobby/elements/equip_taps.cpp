@@ -77,7 +77,7 @@ void OpenScreen(Scene& scene, const PlaceRow& row) {
   CXMusic::OnPlayWave(103);
 }
 
-void TellNotOwned() { GetBattleUI()->AddToast(GameText(3, 0)); }
+void TellNotOwned() { GetBattleUI()->AddToast(GameText(kTextRefusals, 0)); }
 
 bool OwnsHero(int hero) { return GetUnitLevel(kHeroes, hero).bBuy != 0; }
 

@@ -44,14 +44,13 @@ SuitValue GetShownValue(int ability, float value) {
   constexpr int kGiant = 13, kSkills = 15, kSafe = 19, kShadow = 21;
   constexpr float kTicks = 30;
   if (ability == kGiant || ability == kSafe || ability == kShadow)
-    return {value / kTicks, " " + GameText(15, 27)};
+    return {value / kTicks, " " + GameText(kTextCaptions, 27)};
   if (ability == kSkills) return {value, ""};
   return {value * 100, " %"};
 }
 
 void DrawAbilities(const XItemProgress& suit) {
   constexpr PVRTVec3 kPink = colour(244, 138, 138);
-  constexpr int kTexts = 34;
   const XSuitsAbility abilities = GetSuitAbilities(
       kSuitCards.iFirst + suit.iIndex, static_cast<float>(std::max(suit.GetLevel(), 0)));
   std::string names, values;
@@ -61,8 +60,8 @@ void DrawAbilities(const XItemProgress& suit) {
     char number[32];
     std::snprintf(number, sizeof(number), " %.1f", static_cast<double>(value.fShown));
     const char* next = names.empty() ? "" : "\n";
-    names += next + GameText(kTexts, 2 * i) + " :";
-    values += next + GameText(kTexts, 2 * i + 1) + number + value.strUnit;
+    names += next + GameText(kTextSuitGains, 2 * i) + " :";
+    values += next + GameText(kTextSuitGains, 2 * i + 1) + number + value.strUnit;
   }
   const auto draw = [&](const std::string& text, float x, TextHAlignment align) {
     CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, text, {x, 285}, 30, kPink, align,
@@ -164,12 +163,11 @@ bool DrawSuitCard(XElementDraw& draw) {
 
 void DrawSuitHeading(XElementDraw& draw) {
   if (draw.element.m_bEnabled == 0) return;
-  constexpr int kTexts = 33;
   const int line = 2 * draw.item.iIndex;
-  const std::string name = GameText(kTexts, line);
+  const std::string name = GameText(kTextSuits, line);
   const int length = CXSystemFiles::GetConvertStringLength(name);
   DrawPanelText(name, {445, 153}, 47 * (length >= 7 ? 0.9f : 1) * (length >= 13 ? 0.85f : 1));
-  DrawPanelText(GameText(kTexts, line + 1), {445, 178}, 30, kPanelGreen);
+  DrawPanelText(GameText(kTextSuits, line + 1), {445, 178}, 30, kPanelGreen);
   DrawSheetFrame({ui_battle09, 0, 5, {550, 273}});
   DrawAbilities(draw.item);
   DrawLevelBar({{560, 225}, -97, 6}, std::min(draw.iLevel, draw.iLevelCap - 1), draw.iLevelCap);

@@ -69,8 +69,8 @@ void DrawPrice(int gems) {
 }
 
 void DrawLocked() {
-  CXRender2D::DrawString(ID_FONT_REGULAR, GameText(15, 7), {742, 445}, 45, {1, 0.85098f, 0},
-                         TextHAlignment::center, TextVAlignment::center);
+  CXRender2D::DrawString(ID_FONT_REGULAR, GameText(kTextCaptions, 7), {742, 445}, 45,
+                         {1, 0.85098f, 0}, TextHAlignment::center, TextVAlignment::center);
 }
 
 }  // namespace
@@ -93,20 +93,19 @@ bool DrawFactoryCard(XElementDraw& draw) {
 }
 
 bool DrawFactoryDetails(XElementDraw& draw) {
-  constexpr int kUses = 11, kNames = 16;  // text tables
   if (draw.scene.m_pMiniShopSelect == nullptr) return true;
   const int id = draw.element.m_iID, line = id - kFactoryCards.iFirst;
   const bool usable = draw.element.m_bEnabled != 0;
   XSheetFrame picture{0, draw.element.m_XRenderBaseDESC.iCurMotion, 0, {770, 150}, 1.2f};
   picture.pWindow = draw.scene.m_pXWindowSprite[kSheetFactory];
-  DrawItemHead(picture, ID_FONT_REGULAR_NO_OUTLINE, GameText(kNames, line), KindOf(id));
+  DrawItemHead(picture, ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextItems, line), KindOf(id));
   CXRender2D::DrawString(ID_FONT_BOLD_NO_OUTLINE, "Equipment Component.", {730, 210}, 30,
                          kPanelBlue, TextHAlignment::left, TextVAlignment::center);
   if (!usable) {
     DrawLocked();
     return true;
   }
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kUses, line), {730, 460}, 30,
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextItemUses, line), {730, 460}, 30,
                          kPanelBlue, TextHAlignment::left, TextVAlignment::bottom);
   if (const int gems = GetItemOffer(FindItem(id, 0)).iGems; gems != 0) DrawPrice(gems);
   return true;

@@ -32,7 +32,6 @@
 
 namespace {
 
-constexpr int kNamesTable = 12, kSmallTable = 7;
 constexpr PVRTVec3 kWhite{1, 1, 1};
 constexpr PVRTVec3 kPink{254 / 255.0f, 145 / 255.0f, 254 / 255.0f};
 constexpr PVRTVec3 kPauseBlue{118 / 255.0f, 199 / 255.0f, 1};
@@ -140,7 +139,7 @@ void PlaceFreeGems(XElementDraw& draw) {
   const float scale = compact ? 0.8f : 1;
   draw.element.m_vScale = {scale, scale, scale};
   const float size = draw.fTextScale * 1.3f;
-  DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kSmallTable, 11), 0,
+  DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextHeadings, 11), 0,
              26 * size - (compact ? 5.0f : 0.0f), 25 * size);
 }
 
@@ -192,7 +191,7 @@ void DrawPointingHand(XElementDraw& draw) {
 }
 
 void MarkBattle(XElementDraw& draw) {
-  DrawTextAt(draw, ID_FONT_REGULAR, GameText(kNamesTable, 8), 27, 0, 45 * draw.vScale.x);
+  DrawTextAt(draw, ID_FONT_REGULAR, GameText(kTextMenus, 8), 27, 0, 45 * draw.vScale.x);
   if (IsNewPlayer()) DrawPointingHand(draw);
 }
 
@@ -224,7 +223,7 @@ void MarkHeroes(XElementDraw& draw) {
   const int blink = draw.scene.m_iHeroLabelBlink;
   if (blink == 0 || blink % 8 >= 4 || draw.bPause)
     DrawTextAt(draw, ID_FONT_REGULAR,
-               GameText(kNamesTable, kNames[std::clamp(draw.scene.m_iHeroTab, 0, 3)]), 0, 27,
+               GameText(kTextMenus, kNames[std::clamp(draw.scene.m_iHeroTab, 0, 3)]), 0, 27,
                40 * draw.vScale.x);
   DrawScreenBadge(draw, Registry().m_bAlertHeroes != 0 || Options().m_iLobbyProgress == 1);
 }
@@ -238,7 +237,7 @@ void MarkBattleShip(XElementDraw& draw) {
       static_cast<float>(draw.element.m_iCurTick % 36) * 10 * std::numbers::pi_v<float> / 180;
   const float y = -100 + 10 * std::sin(angle);
   DrawFrameAt(draw, 739, 43, 2, 0, y, 0.8f);
-  DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kSmallTable, 9), 0, y, 35,
+  DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextHeadings, 9), 0, y, 35,
              {22 / 255.0f, 56 / 255.0f, 117 / 255.0f});
 }
 
@@ -247,7 +246,7 @@ void MarkEventPack(XElementDraw& draw) {
   if (seconds > 0) {
     DrawTextAt(draw, ID_FONT_BOLD_NO_OUTLINE, GetHoursText(seconds), 0, 26, 25);
   } else {
-    DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kSmallTable, 16), 0, 26,
+    DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextHeadings, 16), 0, 26,
                25 * draw.fTextScale);
   }
   DrawBadge(draw, Options().m_iHubHintStep == 1);
@@ -256,7 +255,7 @@ void MarkEventPack(XElementDraw& draw) {
 int PanelName() { return Options().m_iStagePanelTarget == 1 ? 21 : 8; }
 
 void MarkStagePanel(XElementDraw& draw) {
-  DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kNamesTable, PanelName()), 0, 26,
+  DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextMenus, PanelName()), 0, 26,
              25 * draw.fTextScale);
   DrawBadge(draw, Options().m_iHubHintStep == 2 && draw.iClearedStages > 10);
 }
@@ -268,19 +267,20 @@ bool StagePanelGlows(const XElementDraw& draw) {
 void MarkPlayLevel(XElementDraw& draw) {
   const int level = std::clamp(GetSave<CXFileIOGame>()->m_iPlayLevel, 0, 2);
   DrawFrameAt(draw, draw.element.m_iSpriteSheet, 36, level, 0, -15, 0.7f);
-  DrawTextAt(draw, ID_FONT_REGULAR, GameText(8, 13 + level), 0, 15, 35);
+  DrawTextAt(draw, ID_FONT_REGULAR, GameText(kTextReminders, 13 + level), 0, 15, 35);
 }
 
 void MarkStageMode(XElementDraw& draw) {
   const bool shark = Options().m_iStagePanelTarget == 1;
   const int stage = (shark ? Params().m_iCurrentShark : Params().m_iCurrentStage) + 1;
-  DrawTextAt(draw, ID_FONT_REGULAR, GameText(kNamesTable, PanelName()), 0, -16, 35);
+  DrawTextAt(draw, ID_FONT_REGULAR, GameText(kTextMenus, PanelName()), 0, -16, 35);
   DrawTextAt(draw, ID_FONT_BOLD, CXSystemFiles::GetComma(stage), 0, 16, stage >= 1000 ? 36 : 40);
 }
 
 void MarkPlayType(XElementDraw& draw) {
   DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE,
-             GameText(10, std::clamp(Options().m_iPlayType, 0, 2) + 5), 0, 62, 33, kPauseBlue);
+             GameText(kTextOrders, std::clamp(Options().m_iPlayType, 0, 2) + 5), 0, 62, 33,
+             kPauseBlue);
 }
 
 constexpr XHubButton kButtons[] = {
@@ -337,25 +337,25 @@ void DrawLabel(const XElementDraw& draw, const XHubButton& button, const PVRTVec
   switch (button.eLabel) {
     case HubLabel::none: break;
     case HubLabel::small:
-      DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kSmallTable, button.iText), 0, 26,
+      DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextHeadings, button.iText), 0, 26,
                  25 * draw.fTextScale);
       break;
     case HubLabel::mode: {
-      const std::string text = GameText(kNamesTable, button.iText);
+      const std::string text = GameText(kTextMenus, button.iText);
       const bool narrow =
           (button.iID == kShowdownButton || button.iID == kSharkButton) && text.size() >= 8;
       DrawTextAt(draw, ID_FONT_REGULAR, text, 16, 0, (narrow ? 25.6f : 32) * draw.vScale.x, colour);
       break;
     }
     case HubLabel::menu: {
-      const std::string text = GameText(kNamesTable, button.iText);
+      const std::string text = GameText(kTextMenus, button.iText);
       const bool narrow =
           button.iID == kMechanicButton && CXSystemFiles::GetConvertStringLength(text) >= 8;
       DrawTextAt(draw, ID_FONT_REGULAR, text, 0, 27, (narrow ? 38 : 40) * draw.vScale.x);
       break;
     }
     case HubLabel::pause:
-      DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(1, button.iText), 0, 62, 33,
+      DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextButtons, button.iText), 0, 62, 33,
                  button.iID == kRetryButton ? kPauseRed : kPauseBlue);
       break;
   }

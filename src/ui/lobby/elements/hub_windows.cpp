@@ -43,14 +43,14 @@ void PostSeasonScore() {
 }
 
 void LoadLobbyTexts() {
-  GetSystemFiles()->LoadFileTXT("context_tutorial04", 26);
-  GetSystemFiles()->LoadFileTXT("context_pvp01", 19);
-  GetSystemFiles()->LoadFileTXT("context_findfriend01", 29);
+  GetSystemFiles()->LoadFileTXT("context_tutorial04", kTextRankings);
+  GetSystemFiles()->LoadFileTXT("context_pvp01", kTextDistances);
+  GetSystemFiles()->LoadFileTXT("context_findfriend01", kTextFriends);
 }
 
 void ShowHint() {
   if (Options().m_iVSHintCount >= 3) return;
-  CXGameUIPopUp& toast = GetBattleUI()->AddToast(GameText(26, 1));
+  CXGameUIPopUp& toast = GetBattleUI()->AddToast(GameText(kTextRankings, 1));
   toast.m_iTickMax = 330;
   toast.m_bPassThrough = 2;  // the lobby already looks for opponents
   toast.m_vDisappearScale = toast.m_vDisappearScale * 1.2f;

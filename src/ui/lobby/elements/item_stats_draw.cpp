@@ -19,8 +19,6 @@
 
 namespace {
 
-constexpr int kCaptions = 15, kWeaponTexts = 32;  // tables of texts
-
 // --- Walkers: their own values, and half of the pilot's ---
 
 void AddPilot(XUnitStats& stats, const XItemProgress& pilot) {
@@ -58,7 +56,7 @@ void DrawWalkerStats(const XElementDraw& draw) {
   for (const auto& row : rows) {
     if (stats.iAttacks < row.iAttacks) continue;
     DrawStatRow({pos, 0, static_cast<int>(&row - rows), 0, GetStatText(row.fValue),
-                 GameText(kCaptions, row.iCaption) + row.szNumber});
+                 GameText(kTextCaptions, row.iCaption) + row.szNumber});
     pos.y += kStatRowHeight;
   }
 }
@@ -103,7 +101,7 @@ float GetWeaponValue(int ship, int weapon, int level) {
 
 namespace {
 
-std::string GetAdvanceText(int level) { return GameText(kCaptions, level == 0 ? 10 : 39); }
+std::string GetAdvanceText(int level) { return GameText(kTextCaptions, level == 0 ? 10 : 39); }
 
 struct ShipRow {
   int iWeapon;
@@ -113,9 +111,9 @@ struct ShipRow {
   bool bGuns;  // only ships with guns of their own
 };
 constexpr ShipRow kShipRows[] = {
-    {kWalls, kCaptions, 13, "", 7, false}, {0, kCaptions, 15, "", 2, false},
-    {1, kCaptions, 15, "2", 3, false},     {2, kWeaponTexts, 5, "", 1, true},
-    {3, kWeaponTexts, 7, "", 5, true},     {kAdvance, kWeaponTexts, 9, "", 6, false},
+    {kWalls, kTextCaptions, 13, "", 7, false}, {0, kTextCaptions, 15, "", 2, false},
+    {1, kTextCaptions, 15, "2", 3, false},     {2, kTextWeapons, 5, "", 1, true},
+    {3, kTextWeapons, 7, "", 5, true},         {kAdvance, kTextWeapons, 9, "", 6, false},
 };
 
 void DrawShipRow(const XElementDraw& draw, const ShipRow& row, const PVRTVec2& pos) {
@@ -133,13 +131,13 @@ void DrawShipRow(const XElementDraw& draw, const ShipRow& row, const PVRTVec2& p
 }
 
 void DrawShipStats(const XElementDraw& draw) {
-  constexpr int kNames = 6, kNotes = 30, kFirstWithoutGuns = 3;
+  constexpr int kFirstWithoutGuns = 3;
   const int ship = draw.item.iIndex;
-  const std::string name = GameText(kNames, ship);
+  const std::string name = GameText(kTextForts, ship);
   DrawPanelText(name, {308, 153}, name.size() >= 11 ? 47 * 0.9f : 47);
   DrawLevelBar({{426, 225}, -100, 3}, std::min(draw.iLevel, draw.iLevelCap - 1), draw.iLevelCap);
   DrawSheetFrame({744, 0, 5, {411, 273}});
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kNotes, ship), {301, 278}, 30,
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextFortNotes, ship), {301, 278}, 30,
                          kPanelBlue, TextHAlignment::left, TextVAlignment::top);
   PVRTVec2 pos{1010, 135};
   for (const ShipRow& row : kShipRows) {

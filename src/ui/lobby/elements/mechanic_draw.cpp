@@ -121,15 +121,14 @@ bool DrawMechanicCard(XElementDraw& draw) {
 
 void DrawMechanicHeading(XElementDraw& draw) {
   if (draw.element.m_bEnabled == 0) return;
-  constexpr int kTexts = 35, kNotes = 18;
   const int walker = draw.item.iIndex;
-  const std::string name = GameText(kTexts, 2 * walker);
+  const std::string name = GameText(kTextWalkers, 2 * walker);
   const int length = CXSystemFiles::GetConvertStringLength(name);
   DrawPanelText(name, {320, 115}, 47 * (length >= 7 ? 0.9f : 1) * (length >= 13 ? 0.85f : 1));
-  DrawPanelText(GameText(kTexts, 2 * walker + 1), {320, 140}, 30, kPanelGreen);
+  DrawPanelText(GameText(kTextWalkers, 2 * walker + 1), {320, 140}, 30, kPanelGreen);
   DrawSheetFrame({744, 0, 5, {425, 235}});
   DrawLevelBar({{435, 187}, -97, 6}, std::min(draw.iLevel, draw.iLevelCap - 1), draw.iLevelCap);
   DrawLargeWalker(draw);
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kNotes, walker + 2), {310, 415}, 30,
-                         g_vColorWhite, TextHAlignment::left, TextVAlignment::top);
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextWalkerHints, walker + 2),
+                         {310, 415}, 30, g_vColorWhite, TextHAlignment::left, TextVAlignment::top);
 }

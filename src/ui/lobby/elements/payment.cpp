@@ -37,7 +37,7 @@ bool AskBeforePurchase(XElementStep& step, int item, int popup, float dollars) {
   if (dollars != 0) shop.m_iWaitInAppIndex = GetSendInAppID(dollars);
   shop.m_iWaitInAppElementID = item;
   CXMusic::OnPlayWave(100);
-  GetBattleUI()->Ask(popup, GameText(8, 11), 3);
+  GetBattleUI()->Ask(popup, GameText(kTextReminders, 11), 3);
   return true;
 }
 
@@ -46,14 +46,14 @@ bool AskBeforeSpecial(XElementStep& step, int item, int popup) {
   CXMusic::OnPlayWave(100);
   if (step.bConfirmed || shop.m_iLastAskElementID == item) return false;
   shop.m_iLastAskElementID = item;
-  GetBattleUI()->Ask(popup, GameText(8, 11), 3);
+  GetBattleUI()->Ask(popup, GameText(kTextReminders, 11), 3);
   return true;
 }
 
 void TellAfterBattle(const XElementStep& step) {
   int& told = GetSave<CXFileIOOptionsExt>()->m_iFactoryNotice;
   if (step.scene.m_iBattleTick == 0 || told != 0) return;
-  GetBattleUI()->AddToast(GameText(3, 7));
+  GetBattleUI()->AddToast(GameText(kTextRefusals, 7));
   told = 1;
   StoreSave<CXFileIOOptionsExt>();
 }

@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr int kCaptions = 15;  // table of texts
 constexpr int kMillion = 1000000;
 
 enum Money { kGoldIcon, kGemsIcon, kStonesIcon };
@@ -55,7 +54,7 @@ void DrawStones(int price) {
 
 // In place of a price
 void DrawNote(int line, const PVRTVec2& pos) {
-  DrawPanelText(GameText(kCaptions, line), pos, 40, g_vColorWhite, TextHAlignment::center,
+  DrawPanelText(GameText(kTextCaptions, line), pos, 40, g_vColorWhite, TextHAlignment::center,
                 ID_FONT_REGULAR);
 }
 

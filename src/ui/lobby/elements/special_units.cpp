@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr int kTexts = 2;
-
 // Lines of the table of texts, by page
 struct SpecialUnit {
   int iCard;
@@ -41,7 +39,7 @@ std::string GetSpecialText(int card) {
   int last = 0;
   for (const int line : unit->iLines) {
     if (line == 0 || line == last) continue;
-    text += (text.empty() ? "" : "\n") + GameText(kTexts, line);
+    text += (text.empty() ? "" : "\n") + GameText(kTextAbilities, line);
     last = line;
   }
   return text;
@@ -50,5 +48,5 @@ std::string GetSpecialText(int card) {
 std::string GetSpecialText(int card, int page) {
   const SpecialUnit* unit = Find(card);
   const int line = unit != nullptr ? unit->iLines[page] : 0;
-  return line != 0 ? GameText(kTexts, line) : "";
+  return line != 0 ? GameText(kTextAbilities, line) : "";
 }

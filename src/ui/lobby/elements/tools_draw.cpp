@@ -148,7 +148,8 @@ void DrawToolDetails(XElementDraw& draw) {
   DrawItemHead({ui_battle23, draw.element.m_XRenderBaseDESC.iCurMotion, 0, {770, 150}, 0.85f},
                ID_FONT_BOLD, tool->szTitle, tool->szKind);
   DrawSheetFrame({ui_battle06, 30, 2, {790, 168}, 1});
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(31, 2 * (id - kToolCards.iFirst) + 1),
-                         {730, 206}, 30, kPanelBlue, TextHAlignment::left, TextVAlignment::top);
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE,
+                         GameText(kTextTools, 2 * (id - kToolCards.iFirst) + 1), {730, 206}, 30,
+                         kPanelBlue, TextHAlignment::left, TextVAlignment::top);
   DrawGain(*tool, GainOf(*tool, level, draw.scene.m_iHeroTab));
 }

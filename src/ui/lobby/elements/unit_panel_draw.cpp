@@ -28,7 +28,6 @@
 
 namespace {
 
-constexpr int kCaptions = 15;  // table of texts
 constexpr TextHAlignment kCentre = TextHAlignment::center;
 
 struct PanelUnit {
@@ -74,23 +73,23 @@ PanelUnit GetPanelUnit(XElementDraw& draw) {
 void DrawHeadings(const PanelUnit& unit) {
   constexpr int kBuy = 1, kOff = 10;
   if (!unit.IsOwned()) {
-    DrawPanelText(GameText(kCaptions, kBuy), {700, 270}, 55, g_vColorWhite, kCentre);
+    DrawPanelText(GameText(kTextCaptions, kBuy), {700, 270}, 55, g_vColorWhite, kCentre);
     DrawPanelText(GetSpecialText(unit.GetCard()), {700, 160}, 30, g_vColorWhite, kCentre);
   } else if (!unit.IsInDeck()) {
-    DrawPanelText(GameText(kCaptions, kOff), {700, 270}, 55, g_vColorWhite, kCentre);
+    DrawPanelText(GameText(kTextCaptions, kOff), {700, 270}, 55, g_vColorWhite, kCentre);
   }
   if (unit.iAttacks < 2 || unit.bSkillOpen) return;
   const int level = GetSkillLevel(unit.iFamily, unit.iUnit);
-  DrawPanelText(GameText(0, 16) + "\n" + GameText(0, 12) + CXSystemFiles::ToString(level),
+  DrawPanelText(GameText(kTextCostumes, 16) + "\n" + GameText(kTextCostumes, 12) +
+                    CXSystemFiles::ToString(level),
                 {700, 365}, 30, g_vColorWhite, kCentre);
 }
 
 void DrawName(const PanelUnit& unit) {
-  constexpr int kNames = 42;  // of the heroes, then of the other families
-  const std::string name = GameText(kNames + unit.iFamily, unit.iUnit);
+  const std::string name = GameText(kTextHeroNames + unit.iFamily, unit.iUnit);
   DrawPanelText(name, {308, 153}, name.size() >= 11 ? 47 * 0.9f : 47);
   const bool flies = CanFly(kUnitFamilies[unit.iFamily].iFirstObject + unit.iUnit);
-  DrawPanelText(GameText(12, flies ? 20 : 19), {308, 178}, 30, kPanelGreen);
+  DrawPanelText(GameText(kTextMenus, flies ? 20 : 19), {308, 178}, 30, kPanelGreen);
   DrawLevelBar({{426, 225}, -100, 3}, unit.item.GetLevel(), unit.item.GetLevelCap());
   DrawSheetFrame({ui_battle09, 0, 5, {411, 273}});
 }
@@ -129,7 +128,7 @@ Plate GetPlate(const PanelUnit& unit, const StatRow& row) {
 std::string GetCaption(const PanelUnit& unit, const StatRow& row) {
   const bool second = row.iAttacks == 3 || (row.iAttacks == 2 && unit.iFamily == kDevils);
   const int line = row.iAttacks == 2 && unit.iFamily == kDevils ? row.iCaption - 1 : row.iCaption;
-  return GameText(kCaptions, line) + (second ? "2" : "");
+  return GameText(kTextCaptions, line) + (second ? "2" : "");
 }
 
 // How often the power-up was bought, from 1; of half the cost the days that are left.
@@ -179,7 +178,7 @@ void DrawDeckButton(const PanelUnit& unit) {
   if (unit.draw.bPause && unit.IsOwned() && !BeganBattle(family.iFirstSlot + unit.iUnit)) return;
   const bool inDeck = unit.IsOwned() && unit.IsInDeck();
   DrawPanelButton(unit, kButton, {ui_battle01, 19, inDeck ? 0 : 1, {334, 120}},
-                  GameText(kCaptions, kDeck), 30,
+                  GameText(kTextCaptions, kDeck), 30,
                   unit.IsOwned() && !inDeck ? kGrey : g_vColorWhite);
 }
 
@@ -188,7 +187,7 @@ void DrawCostumeButton(const PanelUnit& unit) {
   if (unit.draw.element.m_bCostume == 0 || (unit.IsOwned() && unit.draw.bPause)) return;
   const float size = Params().GetLanguageCode() == LANGUAGE_KOREAN ? 30 : 25;
   DrawPanelButton(unit, kButton, {ui_battle01, 42, unit.IsOwned() ? 0 : 1, {413, 120}},
-                  GameText(0, 11), size, g_vColorWhite);
+                  GameText(kTextCostumes, 11), size, g_vColorWhite);
 }
 
 void DrawButtons(const PanelUnit& unit) {
