@@ -95,10 +95,10 @@ XDatabaseValues GetDatabaseDeck(int version, int family);  // units of the deck,
 XDatabaseValues GetDatabaseShowdown(int family);
 
 // Three levels of a unit in one number, thousands apart
-struct XUnitStats {
+struct XPackedLevels {
   int iLV[3];
 };
-constexpr XUnitStats UnpackStats(int value) {
+constexpr XPackedLevels UnpackLevels(int value) {
   return {{value % 1000, value / 1000 % 1000, value / 1000000 % 1000}};
 }
 

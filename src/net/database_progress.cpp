@@ -227,7 +227,7 @@ void RestoreProgressValue(XProgressKind kind, int index, int value) {
   }
   const XUnitPlaceOf place = PlaceOf(kind, index);
   if (!IsStats(kind)) return RestoreLevel(place, value);
-  const XUnitStats stats = UnpackStats(value);
+  const XPackedLevels stats = UnpackLevels(value);
   for (int i = 0; i < 3; ++i) place.levels.XParts[i].fLV = static_cast<float>(stats.iLV[i]);
 }
 

@@ -94,7 +94,7 @@ void SetSide(int side, XProgressKind kind, int index, int value, int leastLevel)
   XGameVSPlayer& unit = params.m_XGameVSPlayer[side][index];
   if (row == std::end(kUnits) || row->iFamily != family || unit.iLV == 0) return;
   if (row->bStats) {
-    const XUnitStats stats = UnpackStats(value);
+    const XPackedLevels stats = UnpackLevels(value);
     for (int i = 0; i < 3; ++i) unit.XParts[i].fLV = static_cast<float>(stats.iLV[i]);
   } else {
     unit.iLV = std::max(value, leastLevel);

@@ -145,10 +145,10 @@ TEST_F(UnitPanelTest, APowerUpKeepsWhatItPromises) {
     hub.scene->m_iMenuPowerUp = 0;
     return texts;
   };
-  const XUnitStats before = GetUnitStats(unit, GetPowerUps(unit));
+  const XUnitFigures before = GetUnitStats(unit, GetPowerUps(unit));
   const auto life = promise(1), strength = promise(2), cost = promise(kHalfCostPage);
   for (const int page : {1, 2, kHalfCostPage}) *FindPowerUp(unit, page) = 1;
-  const XUnitStats after = GetUnitStats(unit, GetPowerUps(unit));
+  const XUnitFigures after = GetUnitStats(unit, GetPowerUps(unit));
   EXPECT_THAT(life, Contains("+" + number(after.fHP - before.fHP)));
   EXPECT_THAT(strength, Contains("+" + number(after.fAttack[0] - before.fAttack[0])));
   EXPECT_THAT(cost, Contains("-" + number(before.fCost - after.fCost)));
@@ -164,12 +164,12 @@ TEST_F(UnitPanelTest, AWalkerCountsItsPilot) {
   hub.scene->m_iMenuList = 6;
   XGameEquipItems& saved = GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[1][0];
   saved = {1, 0};
-  const XUnitStats own = GetPlainStats(FindItem(kWalker, 0), {});
+  const XUnitFigures own = GetPlainStats(FindItem(kWalker, 0), {});
   EXPECT_THAT(Select(ID_SHOPSELECT_MECHANIC, kWalker),
               testing::IsSupersetOf({GetStatText(own.fHP), std::string("8,000")}));
   saved.iWearer = kUnitFamilies[kHeroes].iFirstCard + kDearHero;
   const XItemProgress pilot = FindItem(saved.iWearer, 0);
-  const XUnitStats his = GetUnitStats(pilot, {});
+  const XUnitFigures his = GetUnitStats(pilot, {});
   ASSERT_GT(his.fCost, 8000);
   const float cost = 8000 + std::floor(his.fCost / 300) * 100;
   EXPECT_THAT(Select(ID_SHOPSELECT_MECHANIC, kWalker),

@@ -21,16 +21,16 @@ namespace {
 
 // --- Walkers: their own values, and half of the pilot's ---
 
-void AddPilot(XUnitStats& stats, const XItemProgress& pilot) {
+void AddPilot(XUnitFigures& stats, const XItemProgress& pilot) {
   constexpr float kLifeShare = 0.45f, kAttackShare = 0.5f;
-  const XUnitStats own = GetPlainStats(pilot, GetPowerUps(pilot));
+  const XUnitFigures own = GetPlainStats(pilot, GetPowerUps(pilot));
   stats.fHP += own.fHP * kLifeShare;
   for (int attack = 0; attack < 3; ++attack)
     stats.fAttack[attack] += own.fAttack[attack] * kAttackShare;
 }
 
-XUnitStats GetWalkerStats(const XItemProgress& walker) {
-  XUnitStats stats = GetPlainStats(walker, {});
+XUnitFigures GetWalkerStats(const XItemProgress& walker) {
+  XUnitFigures stats = GetPlainStats(walker, {});
   const XItemProgress pilot = FindItem(GetWearer(walker), 0);
   if (pilot.eKind == ItemKind::hero) AddPilot(stats, pilot);
   const float cost = pilot.IsUnit() ? GetUnitStats(pilot, GetPowerUps(pilot)).fCost : 0;
@@ -40,7 +40,7 @@ XUnitStats GetWalkerStats(const XItemProgress& walker) {
 }
 
 void DrawWalkerStats(const XElementDraw& draw) {
-  const XUnitStats stats = GetWalkerStats(draw.item);
+  const XUnitFigures stats = GetWalkerStats(draw.item);
   const struct {
     int iCaption;
     const char* szNumber;

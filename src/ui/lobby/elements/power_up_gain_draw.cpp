@@ -14,7 +14,7 @@ namespace {
 float GetValue(const XItemProgress& unit, int page, int count) {
   XPowerUps powerUps{};
   powerUps[page] = count;
-  const XUnitStats stats = GetUnitStats(unit, powerUps);
+  const XUnitFigures stats = GetUnitStats(unit, powerUps);
   switch (page) {
     case 1: return stats.fHP;
     case 2: return stats.fAttack[0];

@@ -36,7 +36,7 @@ struct PanelUnit {
   int iUnit;
   XItemProgress item;
   XPowerUps powerUps;
-  XUnitStats stats;
+  XUnitFigures stats;
   int iAttacks;
   bool bSkillOpen;
 
@@ -100,17 +100,17 @@ struct StatRow {
   int iCaption;
   int iPage;     // of its power-up, 0: none
   int iAttacks;  // that the unit needs
-  float (*value)(const XUnitStats& stats);
+  float (*value)(const XUnitFigures& stats);
 };
 constexpr StatRow kRows[] = {
-    {13, 1, 0, [](const XUnitStats& s) { return s.fHP; }},
-    {14, 2, 0, [](const XUnitStats& s) { return s.fAttack[0]; }},
-    {15, 3, 2, [](const XUnitStats& s) { return s.fAttack[1]; }},
-    {15, 5, 3, [](const XUnitStats& s) { return s.fAttack[2]; }},
-    {16, kHalfCostPage, 0, [](const XUnitStats& s) { return s.fCost; }},
-    {17, 0, 0, [](const XUnitStats& s) { return s.fCritical * 100; }},
-    {18, 0, 0, [](const XUnitStats& s) { return s.fAG * 100; }},
-    {19, 0, 0, [](const XUnitStats& s) { return s.fUT * 100; }},
+    {13, 1, 0, [](const XUnitFigures& s) { return s.fHP; }},
+    {14, 2, 0, [](const XUnitFigures& s) { return s.fAttack[0]; }},
+    {15, 3, 2, [](const XUnitFigures& s) { return s.fAttack[1]; }},
+    {15, 5, 3, [](const XUnitFigures& s) { return s.fAttack[2]; }},
+    {16, kHalfCostPage, 0, [](const XUnitFigures& s) { return s.fCost; }},
+    {17, 0, 0, [](const XUnitFigures& s) { return s.fCritical * 100; }},
+    {18, 0, 0, [](const XUnitFigures& s) { return s.fAG * 100; }},
+    {19, 0, 0, [](const XUnitFigures& s) { return s.fUT * 100; }},
 };
 
 enum Plate { kPlain = 0, kRaisable = 1, kLocked = 3, kTooDear = 4 };

@@ -26,7 +26,7 @@ XStatePlayer* GetState(const XItemProgress& unit) {
   return GetUnitState(FamilyOf(unit), unit.iIndex);
 }
 
-void GrowWithLevel(XUnitStats& stats, const XItemProgress& unit, XStatePlayer& state) {
+void GrowWithLevel(XUnitFigures& stats, const XItemProgress& unit, XStatePlayer& state) {
   XStateAbilities record;
   record.pXStatePlayer = &state;
   record.fAbilityLV = static_cast<float>(std::max(unit.GetLevel(), 0));
@@ -41,13 +41,13 @@ void GrowWithLevel(XUnitStats& stats, const XItemProgress& unit, XStatePlayer& s
   }
 }
 
-void Limit(XUnitStats& stats) {
+void Limit(XUnitFigures& stats) {
   stats.fCritical = std::min(stats.fCritical, 10.0f);
   stats.fAG = std::min(stats.fAG, 40.0f);
   stats.fUT = std::min(stats.fUT, 40.0f);
 }
 
-void AddPowerUps(XUnitStats& stats, const XStatePlayer& state, const XPowerUps& powerUps) {
+void AddPowerUps(XUnitFigures& stats, const XStatePlayer& state, const XPowerUps& powerUps) {
   const auto count = [&](int page) { return static_cast<float>(powerUps[page]); };
   stats.fHP += state.fHP * count(1) * state.fHPParam;
   for (int attack = 0; attack < std::min(state.iAttackMax, 3); ++attack)
@@ -55,7 +55,7 @@ void AddPowerUps(XUnitStats& stats, const XStatePlayer& state, const XPowerUps& 
         state.GetAttack(attack)->fAP * count(kAttackPages[attack]) * state.fAPParam;
 }
 
-void AddEquipment(XUnitStats& s, const XItemProgress& unit) {
+void AddEquipment(XUnitFigures& s, const XItemProgress& unit) {
   const CXGameUIParams& params = Params();
   auto& [A1, A2, A3] = s.fAttack;
   params.SetEquipSuits(FamilyOf(unit), unit.iIndex, s.fHP, A1, A2, A3, s.fCritical, s.fAG, s.fUT,
@@ -79,8 +79,8 @@ XPowerUps GetPowerUps(const XItemProgress& unit) {
   return counts;
 }
 
-XUnitStats GetPlainStats(const XItemProgress& unit, const XPowerUps& powerUps) {
-  XUnitStats stats;
+XUnitFigures GetPlainStats(const XItemProgress& unit, const XPowerUps& powerUps) {
+  XUnitFigures stats;
   XStatePlayer* state = GetState(unit);
   if (state == nullptr) return stats;
   GrowWithLevel(stats, unit, *state);
@@ -93,8 +93,8 @@ XUnitStats GetPlainStats(const XItemProgress& unit, const XPowerUps& powerUps) {
   return stats;
 }
 
-XUnitStats GetUnitStats(const XItemProgress& unit, const XPowerUps& powerUps) {
-  XUnitStats stats = GetPlainStats(unit, powerUps);
+XUnitFigures GetUnitStats(const XItemProgress& unit, const XPowerUps& powerUps) {
+  XUnitFigures stats = GetPlainStats(unit, powerUps);
   const int family = FamilyOf(unit);
   const XProductionRow* row = FindProductionRow(kUnitFamilies[family].iFirstObject + unit.iIndex);
   if (row != nullptr) stats.fCost = powerUps[kHalfCostPage] != 0 ? row->fCost / 2 : row->fCost;

@@ -5,7 +5,7 @@
 struct XItemProgress;
 
 // What a unit of the player does with its level, power-ups, suits and costume, as screens show it.
-struct XUnitStats {
+struct XUnitFigures {
   float fHP = 0;
   float fAttack[3] = {0, 0, 0};
   float fCritical = 0, fAG = 0, fUT = 0;  // screens show a hundred times as much
@@ -19,7 +19,7 @@ XPowerUps GetPowerUps(const XItemProgress& unit);
 
 // What level and power-ups alone give a unit or a walker, without its cost. Nothing without a stat
 // record.
-XUnitStats GetPlainStats(const XItemProgress& unit, const XPowerUps& powerUps);
+XUnitFigures GetPlainStats(const XItemProgress& unit, const XPowerUps& powerUps);
 
 // Nothing but the cost without a stat record.
-XUnitStats GetUnitStats(const XItemProgress& unit, const XPowerUps& powerUps);
+XUnitFigures GetUnitStats(const XItemProgress& unit, const XPowerUps& powerUps);
