@@ -12,13 +12,13 @@
 #include "platform/runtime.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/item_offer.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/modes/reward_parts.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

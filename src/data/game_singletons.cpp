@@ -8,8 +8,6 @@
 #include "data/object_names.h"
 #include "net/upload_datas.h"
 #include "platform/log.h"
-#include "ui/battle/battle_ui.h"
-#include "ui/battle/popup.h"
 
 namespace {
 
@@ -28,7 +26,6 @@ int Find(const std::unordered_map<std::string_view, int>& map, std::string_view 
 }
 
 constexpr int NATION_NONE = 221;
-constexpr int WAITING = 2;  // state of a popup that waits
 
 }  // namespace
 
@@ -102,27 +99,3 @@ void CXGameUISingletons::SetGameAlertIcon() {
 }
 
 void CXGameUISingletons::SetGameCoupons(const std::string& /*text*/) {}
-
-void CXGameUISingletons::CreateAcknowledged(const std::string& text) {
-  CXRenderBattleUI* ui = GetBattleUI();
-  if (ui == nullptr) return;
-  for (const auto& popup : ui->m_vecPopUp) {
-    if (popup->m_iState != WAITING || popup->m_strDisappear != "Waiting for Ad...") continue;
-    if (text == "Ad Loading.") popup->m_bAutoClose = 1;
-    break;
-  }
-  auto popup = std::make_unique<CXGameUIPopUp>();
-  popup->m_iState = WAITING;
-  popup->m_strDisappear = text;
-  popup->m_bAutoClose = 0;
-  popup->m_iTickMax = 90;
-  ui->AddPopUp(std::move(popup));
-}
-
-void CXGameUISingletons::ResetAcknowledged() {
-  CXRenderBattleUI* ui = GetBattleUI();
-  if (ui == nullptr) return;
-  for (const auto& popup : ui->m_vecPopUp) {
-    if (popup->m_iState == WAITING) popup->m_bRelease = 1;
-  }
-}

@@ -16,7 +16,7 @@
 #include "net/requests.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/popup.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -18,7 +18,7 @@
 #include "platform/utf8.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/modes/name_box.h"
+#include "ui/widgets/name_box.h"
 
 namespace {
 

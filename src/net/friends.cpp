@@ -22,8 +22,8 @@
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

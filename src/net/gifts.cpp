@@ -16,7 +16,6 @@
 #include "data/file_io.h"
 #include "data/game_gift.h"
 #include "data/game_singletons.h"
-#include "data/timed_offers.h"
 #include "net/cloud_save.h"
 #include "net/network.h"
 #include "net/request_table.h"
@@ -29,6 +28,7 @@
 #include "ui/battle/scene.h"
 #include "ui/shop/catalogue.h"
 #include "ui/shop/shop.h"
+#include "ui/shop/timed_offers.h"
 
 using enum XCloudField;
 

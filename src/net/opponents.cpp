@@ -14,8 +14,8 @@
 #include "platform/log.h"
 #include "platform/request.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/production/unit_power.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/unit_power.h"
 #include "ui/modes/vs_slots.h"
 
 namespace {

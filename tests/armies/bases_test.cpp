@@ -13,8 +13,8 @@
 #include "real_battle.h"
 #include "render/geometry.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/item.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/items/item.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/modes/missions.h"
 
 namespace {

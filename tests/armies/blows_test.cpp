@@ -9,8 +9,8 @@
 #include "data/file_io.h"
 #include "data/state_loader.h"
 #include "real_battle.h"
-#include "ui/battle/item.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/items/item.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

@@ -12,10 +12,10 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "real_battle.h"
-#include "ui/battle/create_button.h"
-#include "ui/battle/gas.h"
-#include "ui/battle/item.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/items/item.h"
+#include "ui/battle/production/create_button.h"
+#include "ui/battle/production/gas.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

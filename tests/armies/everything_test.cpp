@@ -7,7 +7,7 @@
 #include "render/geometry.h"
 #include "support/unit_sheet.h"
 #include "ui/battle/joystick.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

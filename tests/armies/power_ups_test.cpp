@@ -4,7 +4,7 @@
 
 #include "data/file_io.h"
 #include "real_battle.h"
-#include "ui/battle/item.h"
+#include "ui/battle/items/item.h"
 
 namespace {
 

@@ -16,9 +16,9 @@
 #include "platform/clock.h"
 #include "platform/input.h"
 #include "support/running_game.h"
-#include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/lineup.h"
+#include "ui/battle/production/create_button.h"
+#include "ui/battle/production/lineup.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/sides.h"
 

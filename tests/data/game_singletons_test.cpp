@@ -4,7 +4,7 @@
 
 #include "data/object_names.h"
 #include "support/battle_hub.h"
-#include "ui/battle/popup.h"
+#include "ui/widgets/popup.h"
 
 TEST(GameSingletonsTest, NumbersOfNamesAndPrices) {
   BattleHub hub;

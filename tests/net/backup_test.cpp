@@ -8,7 +8,7 @@
 #include "support/server_test.h"
 #include "support/usual_save.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/popup.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

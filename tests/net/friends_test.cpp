@@ -16,8 +16,8 @@
 #include "support/running_game.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

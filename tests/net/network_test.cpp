@@ -13,7 +13,7 @@
 #include "platform/request.h"
 #include "support/server_test.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/popup.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -23,7 +23,7 @@
 #include "support/hub_test.h"
 #include "support/installed_game.h"
 #include "support/way_out.h"
-#include "ui/battle/popup.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

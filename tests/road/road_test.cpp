@@ -3,11 +3,11 @@
 //
 // With ROAD_PICTURES=FOLDER every stop leaves a picture.
 
-#include <algorithm>
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <csignal>
 #include <cstdlib>
 
@@ -18,10 +18,10 @@
 #include "platform/picture.h"
 #include "support/hub_test.h"
 #include "support/installed_game.h"
-#include "ui/battle/popup.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

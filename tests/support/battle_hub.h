@@ -13,7 +13,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/shop/shop.h"
 
 // A new player in the hub: fresh saves, the shared state, and a battle view's UI without sheets,

@@ -17,7 +17,7 @@
 #include "support/temp_folder.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 // Without a runtime, files lie in the current folder: an empty one for each test.
 class EmptyWorkFolder {

@@ -10,9 +10,9 @@
 #include "support/http_server.h"
 #include "support/hub_test.h"
 #include "support/temp_folder.h"
-#include "ui/battle/popup.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/popup.h"
 
 // The lobbies of VS and combat matches by real taps.
 class MatchLobbyTest : public HubTest {

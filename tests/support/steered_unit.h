@@ -9,9 +9,9 @@
 #include "platform/input.h"
 #include "render/geometry.h"
 #include "support/running_game.h"
-#include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
+#include "ui/battle/production/create_button.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/sides.h"
 

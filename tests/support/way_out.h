@@ -7,9 +7,9 @@
 #include "platform/input.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/heroes_screen.h"
+#include "ui/widgets/popup.h"
 
 // How a player gets out of wherever he is.
 

@@ -10,7 +10,7 @@
 #include "data/object_names.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

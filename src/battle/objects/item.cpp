@@ -24,11 +24,11 @@
 #include "render/sprite.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/item.h"
-#include "ui/battle/item_cool_time.h"
-#include "ui/battle/stage.h"
-#include "ui/battle/unit_icon.h"
+#include "ui/battle/items/item.h"
+#include "ui/battle/items/item_cool_time.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/modes/missions.h"
+#include "ui/widgets/unit_icon.h"
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/render_base_ui.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

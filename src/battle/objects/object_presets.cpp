@@ -4,9 +4,9 @@
 #include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
 #include "battle/objects/item.h"
+#include "battle/objects/map_tile.h"
 #include "battle/structures/shoot.h"
 #include "battle/structures/ui_button.h"
-#include "data/map_tile.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 

@@ -9,7 +9,7 @@
 #include "data/game_player.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

@@ -14,9 +14,9 @@
 #include "battle/units/attack_damage.h"
 #include "data/game_params.h"
 #include "ui/battle/battle_state.h"
-#include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/production/create_button.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

@@ -8,8 +8,8 @@
 #include "data/game_params.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/item.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/items/item.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

@@ -20,7 +20,7 @@
 #include "render/sprite_sheet.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/modes/missions.h"
 
 namespace {

@@ -11,9 +11,9 @@
 #include "data/game_params.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
-#include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/production/create_button.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

@@ -5,17 +5,17 @@
 #include "app/surface.h"
 #include "app/systems.h"
 #include "battle/objects/create_obj.h"
+#include "battle/objects/map_tile.h"
 #include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"
 #include "battle/structures/base.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/shoot.h"
-#include "data/map_tile.h"
 #include "data/object_names.h"
 #include "data/sheet_ids.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

@@ -10,7 +10,7 @@
 #include "battle/structures/box_remains.h"
 #include "data/object_names.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

@@ -19,7 +19,7 @@
 #include "render/sprite_sheet.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/render_base_ui.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "render/sprite_sheet.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/item.h"
+#include "ui/battle/items/item.h"
 
 // Special flights, chosen by the shot's name.
 

@@ -21,8 +21,8 @@
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

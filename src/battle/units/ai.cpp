@@ -18,7 +18,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/overlays.h"
 #include "ui/battle/script.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

@@ -16,7 +16,7 @@
 #include "platform/log.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

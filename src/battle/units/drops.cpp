@@ -14,11 +14,11 @@
 #include "data/unit_families.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
-#include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/item_cool_time.h"
+#include "ui/battle/items/item_cool_time.h"
+#include "ui/battle/production/create_button.h"
 #include "ui/battle/sides.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 // The death of a unit may win its opponents a unit card: production of one unit of their deck runs
 // boosted for a while.

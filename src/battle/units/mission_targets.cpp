@@ -6,7 +6,7 @@
 #include "data/game_params.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 bool IsMissionTarget(const CXPlayer& unit) {
   const auto& bosses = Params().m_llBattleValues;

@@ -3,15 +3,15 @@
 
 #include "app/surface.h"
 #include "app/transform.h"
+#include "battle/objects/map_tile.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/units/player.h"
-#include "data/map_tile.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/script.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

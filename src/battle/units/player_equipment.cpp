@@ -14,7 +14,7 @@
 #include "data/sheet_ids.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/script.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

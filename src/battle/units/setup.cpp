@@ -14,7 +14,7 @@
 #include "platform/log.h"
 #include "render/sprite.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

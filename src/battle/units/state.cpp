@@ -10,7 +10,7 @@
 #include "data/game_params.h"
 #include "render/geometry.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

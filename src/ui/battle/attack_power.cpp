@@ -1,6 +1,6 @@
 #include "data/game_params.h"
 #include "ui/battle/battle_state.h"
-#include "ui/battle/create_button.h"
+#include "ui/battle/production/create_button.h"
 #include "ui/battle/sides.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "platform/clock.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/panels/npc.h"
 
 // Holding out until the time is up wins a stage; the shark gets away.

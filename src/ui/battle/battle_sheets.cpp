@@ -13,7 +13,7 @@
 #include "render/sprite.h"
 #include "render/texture_loader.h"
 #include "ui/battle/battle_state.h"
-#include "ui/battle/lineup.h"
+#include "ui/battle/production/lineup.h"
 
 namespace {
 

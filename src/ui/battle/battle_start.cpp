@@ -18,13 +18,13 @@
 #include "render/texture_loader.h"
 #include "ui/battle/battle_sheets.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/item.h"
-#include "ui/battle/popup.h"
+#include "ui/battle/items/item.h"
+#include "ui/battle/production/create_button.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include <string>
 
+#include "ui/battle/production/scene_production.h"
 #include "ui/battle/scene_core.h"
 #include "ui/battle/scene_information.h"
-#include "ui/battle/scene_production.h"
 
 // What an open window of the hub does to the rest.
 enum WindowMarks {

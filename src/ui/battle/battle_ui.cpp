@@ -9,9 +9,9 @@
 #include "render/sprite.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

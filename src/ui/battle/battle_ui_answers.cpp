@@ -18,14 +18,14 @@
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
-#include "ui/battle/stage_layout.h"
+#include "ui/battle/stage/stage.h"
+#include "ui/battle/stage/stage_layout.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/modes/missions.h"
 #include "ui/shop/shop.h"
 #include "ui/social/player_lists.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include "ui/battle/battle_sheets.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/stage.h"
-#include "ui/battle/unit_icon.h"
+#include "ui/battle/stage/stage.h"
+#include "ui/widgets/unit_icon.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "data/layout.h"
 #include "data/sheet_ids.h"
-#include "ui/battle/sheet_button.h"
+#include "ui/widgets/sheet_button.h"
 
 // The buttons in the upper corners of a battle; the tutorial shows the same.
 inline constexpr XSheetFrame kPauseCorner{

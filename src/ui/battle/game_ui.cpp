@@ -17,7 +17,7 @@
 #include "ui/battle/overlays.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/script.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "ui/battle/queued_lists.h"
+#include "ui/widgets/queued_lists.h"
 
 class CXGameUIBattleScene;
 class CXGameUIBattleTutorial;

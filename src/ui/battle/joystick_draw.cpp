@@ -18,9 +18,9 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
 #include "ui/battle/joystick_layout.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/stage.h"
-#include "ui/battle/unit_icon.h"
+#include "ui/battle/stage/stage.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/unit_icon.h"
 
 namespace {
 

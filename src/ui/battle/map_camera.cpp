@@ -15,11 +15,11 @@
 #include "data/game_singletons.h"
 #include "data/layout.h"
 #include "ui/battle/battle_state.h"
-#include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/item.h"
+#include "ui/battle/items/item.h"
 #include "ui/battle/joystick.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/production/create_button.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

@@ -8,11 +8,11 @@
 #include "data/play_type.h"
 #include "platform/clock.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/item.h"
-#include "ui/battle/item_cool_time.h"
+#include "ui/battle/items/item.h"
+#include "ui/battle/items/item_cool_time.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/script.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/modes/missions.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "platform/vectors.h"
-#include "ui/battle/gas.h"
+#include "ui/battle/production/gas.h"
 
 class CXButton;
 class CXObj;

@@ -23,15 +23,15 @@
 #include "render/sprite_sheet.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/corner_buttons.h"
-#include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
+#include "ui/battle/production/create_button.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/modes/missions.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/popup.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

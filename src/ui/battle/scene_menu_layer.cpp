@@ -11,14 +11,14 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/modes/missions.h"
 #include "ui/shop/shop.h"
 #include "ui/social/leaderboards.h"
+#include "ui/widgets/popup.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

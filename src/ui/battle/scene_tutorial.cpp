@@ -19,14 +19,14 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/corner_buttons.h"
-#include "ui/battle/create_button.h"
-#include "ui/battle/item.h"
-#include "ui/battle/item_cool_time.h"
-#include "ui/battle/popup.h"
+#include "ui/battle/items/item.h"
+#include "ui/battle/items/item_cool_time.h"
+#include "ui/battle/production/create_button.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/popup.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

@@ -19,12 +19,12 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/hub_cover.h"
 #include "ui/battle/joystick.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/mini_shop.h"
-#include "ui/modes/name_box.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/name_box.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -18,8 +18,8 @@
 #include "ui/battle/damage_display.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/overlays.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

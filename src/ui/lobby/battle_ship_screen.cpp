@@ -8,11 +8,11 @@
 #include "data/layout.h"
 #include "data/messages.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/selection_save.h"
 #include "ui/lobby/upgrade_screen.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

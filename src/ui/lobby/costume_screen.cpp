@@ -19,14 +19,14 @@
 #include "ui/battle/battle_sheets.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/production/unit_power.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
-#include "ui/battle/unit_icon.h"
-#include "ui/battle/unit_power.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/upgrade_screen.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/unit_icon.h"
+#include "ui/widgets/window_parts.h"
 
 // A hero's two looks, his own and his costume: what the shown one brings, and what it asks for. The
 // two cards choose, the header buys and trains.

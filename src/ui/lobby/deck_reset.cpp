@@ -6,10 +6,10 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/sheet_button.h"
 
 // The button beside the decks that empties the one in front.
 

@@ -7,11 +7,11 @@
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
+#include "ui/battle/production/unit_power.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/unit_power.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/wearer_screen.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

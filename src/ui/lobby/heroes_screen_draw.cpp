@@ -12,14 +12,14 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/heroes_screen.h"
 #include "ui/shop/shop.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/window_parts.h"
 
 // The heroes screen: cards on the left, the selected unit beside them, the decks below. Cards,
 // slots and the unit's panel draw themselves; the rest is drawn around them.

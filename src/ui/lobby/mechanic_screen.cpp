@@ -4,11 +4,11 @@
 #include "data/state_loader.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/wearer_screen.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

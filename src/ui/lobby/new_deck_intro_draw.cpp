@@ -10,14 +10,14 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/details_parts.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/heroes_screen.h"
 #include "ui/shop/shop.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/window_parts.h"
 
 // New decks are offered over the heroes screen, with their slots above the shade: first a hint how
 // the decks turn, then the price.

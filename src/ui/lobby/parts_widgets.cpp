@@ -5,7 +5,7 @@
 #include "app/view_shells.h"
 #include "data/file_io.h"
 #include "render/render2d.h"
-#include "ui/battle/sheet_button.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

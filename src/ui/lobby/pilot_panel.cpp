@@ -11,14 +11,14 @@
 #include "data/unit_families.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
+#include "ui/battle/production/unit_power.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/unit_icon.h"
-#include "ui/battle/unit_power.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/selection_save.h"
 #include "ui/lobby/upgrade_screen.h"
 #include "ui/lobby/value_panel.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/unit_icon.h"
 
 // The pilot who fights on when his machine falls. Each level that is bought here gives him a larger
 // part of the HP that he would have alone.

@@ -6,9 +6,9 @@
 #include "render/render_desc.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/stage.h"
-#include "ui/battle/unit_icon.h"
+#include "ui/battle/stage/stage.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/unit_icon.h"
 
 namespace {
 

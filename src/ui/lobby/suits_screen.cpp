@@ -1,10 +1,10 @@
 #include "data/layout.h"
 #include "data/sheet_ids.h"
 #include "ui/battle/battle_sheets.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/wearer_screen.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "platform/vectors.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/hub_state.h"
+#include "ui/widgets/sheet_button.h"
 
 class CXGameUIScene;
 

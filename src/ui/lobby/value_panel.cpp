@@ -10,7 +10,7 @@
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/upgrade_screen.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/window_parts.h"
 
 void DrawValuePanel(const XValuePanel& panel) {
   constexpr PVRTVec2 kPicture{300, 180};

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "render/font_manager.h"
-#include "ui/battle/sheet_button.h"
+#include "ui/widgets/sheet_button.h"
 
 class CXGameUIScene;
 

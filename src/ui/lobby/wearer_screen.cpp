@@ -21,14 +21,14 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
+#include "ui/battle/production/unit_power.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
-#include "ui/battle/unit_power.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/selection_save.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -14,7 +14,7 @@
 #include "ui/battle/battle_sheets.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/modes/match_steps.h"
 

@@ -3,9 +3,9 @@
 #include <memory>
 #include <vector>
 
-#include "ui/battle/sheet_button.h"
 #include "ui/modes/campaign.h"
 #include "ui/modes/squad_roll.h"
+#include "ui/widgets/sheet_button.h"
 
 class CXCampaignFxManager;
 class CXGameUIScene;

@@ -7,8 +7,8 @@
 #include "render/render2d.h"
 #include "render/sprite_sheet.h"
 #include "ui/battle/battle_state.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/modes/campaign_buildings.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

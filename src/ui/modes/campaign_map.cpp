@@ -15,7 +15,7 @@
 #include "ui/battle/scene.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/shop/shop.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/window_parts.h"
 
 namespace {
 

@@ -23,9 +23,9 @@
 #include "ui/battle/scene.h"
 #include "ui/modes/match_build.h"
 #include "ui/modes/match_lobby.h"
-#include "ui/modes/name_box.h"
 #include "ui/modes/vs_slots.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/name_box.h"
 
 namespace {
 

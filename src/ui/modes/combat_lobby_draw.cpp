@@ -9,11 +9,11 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/modes/combat_lobby.h"
 #include "ui/modes/lobby_painter.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

@@ -22,13 +22,13 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/unit_icon.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/shop.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/popup.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/unit_icon.h"
+#include "ui/widgets/window_parts.h"
 
 namespace {
 

@@ -12,10 +12,10 @@
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

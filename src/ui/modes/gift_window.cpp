@@ -23,14 +23,14 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/list_scroll.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/modes/name_box.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/shop.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/list_scroll.h"
+#include "ui/widgets/name_box.h"
+#include "ui/widgets/popup.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/window_parts.h"
 
 // The gift box shows what waits in its save. A stage's gift opens it over the paused battle, which
 // goes on when it closes.

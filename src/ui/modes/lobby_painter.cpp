@@ -13,10 +13,10 @@
 #include "platform/utf8.h"
 #include "render/render_desc.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/modes/match_lobby.h"
-#include "ui/modes/name_box.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/name_box.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/window_parts.h"
 
 namespace {
 

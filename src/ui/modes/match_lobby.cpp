@@ -24,14 +24,14 @@
 #include "net/upload_datas.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/create_button.h"
+#include "ui/battle/production/create_button.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/unit_icon.h"
 #include "ui/modes/match_build.h"
-#include "ui/modes/name_box.h"
 #include "ui/modes/vs_slots.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/name_box.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/unit_icon.h"
+#include "ui/widgets/window_parts.h"
 
 namespace {
 

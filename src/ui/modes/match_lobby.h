@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/battle/sheet_button.h"
+#include "ui/widgets/sheet_button.h"
 
 class CXGameUIScene;
 struct XMatchBands;

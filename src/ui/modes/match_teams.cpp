@@ -15,9 +15,9 @@
 #include "platform/clock.h"
 #include "platform/log.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/production/unit_power.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
-#include "ui/battle/unit_power.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/modes/match_steps.h"
 #include "ui/modes/vs_slots.h"
 

@@ -14,12 +14,12 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/free_offers.h"
+#include "ui/widgets/popup.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

@@ -8,10 +8,10 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/shop/shop.h"
 #include "ui/shop/speed_ads.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/window_parts.h"
 
 void DrawRewardText(int font, const std::string& text, const PVRTVec2& pos, float size,
                     const PVRTVec3& tint, TextHAlignment align) {

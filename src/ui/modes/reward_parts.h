@@ -6,7 +6,7 @@
 #include "data/sheet_ids.h"
 #include "platform/vectors.h"
 #include "render/text_alignment.h"
-#include "ui/battle/sheet_button.h"
+#include "ui/widgets/sheet_button.h"
 
 class CXGameUIScene;
 struct XFileGameGift;

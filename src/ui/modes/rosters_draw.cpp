@@ -17,10 +17,10 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/unit_icon.h"
 #include "ui/lobby/elements/walker_pilot.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/unit_icon.h"
 
 // The army of each side as a small crowd, and its leader as a portrait.
 

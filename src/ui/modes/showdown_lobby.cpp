@@ -21,12 +21,12 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/list_scroll.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/modes/reward_parts.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/list_scroll.h"
+#include "ui/widgets/popup.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/window_parts.h"
 
 // The lobby of showdowns lives on the server's ranking. Until that answers, its list stays empty:
 // then the player can only look for friends, choose a name, read and leave.

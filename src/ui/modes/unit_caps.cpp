@@ -12,7 +12,7 @@
 #include "platform/log.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/lobby/suit_levels.h"
 #include "ui/modes/match_steps.h"
 

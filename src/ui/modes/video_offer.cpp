@@ -14,13 +14,13 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/free_offers.h"
 #include "ui/shop/shop.h"
 #include "ui/shop/speed_ads.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/window_parts.h"
 
 // The free offers of the shop in a window of their own, side by side.
 

@@ -17,13 +17,13 @@
 #include "net/upload_datas.h"
 #include "platform/clock.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/modes/vs_slots.h"
 #include "ui/shop/shop.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/popup.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/window_parts.h"
 
 // Each control answers whether the frame ends with it.
 

@@ -9,12 +9,12 @@
 #include "net/opponent_record.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/modes/match_build.h"
 #include "ui/modes/match_lobby.h"
-#include "ui/modes/name_box.h"
 #include "ui/modes/vs_controls.h"
 #include "ui/modes/vs_slots.h"
+#include "ui/widgets/name_box.h"
 
 namespace {
 

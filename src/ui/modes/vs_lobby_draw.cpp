@@ -12,12 +12,12 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/modes/lobby_painter.h"
 #include "ui/modes/match_lobby.h"
-#include "ui/modes/name_box.h"
 #include "ui/modes/vs_slots.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/name_box.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

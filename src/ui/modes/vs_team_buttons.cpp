@@ -1,9 +1,9 @@
 #include "app/mouse.h"
 #include "data/file_io.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/modes/lobby_painter.h"
 #include "ui/modes/vs_controls.h"
+#include "ui/widgets/sheet_button.h"
 
 // The team sizes of VS matches as a column of buttons, for a window without the lobby's own. None
 // shows it yet.

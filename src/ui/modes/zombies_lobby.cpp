@@ -16,15 +16,15 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/production/unit_power.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/stage.h"
-#include "ui/battle/unit_icon.h"
-#include "ui/battle/unit_power.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/modes/match_steps.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/shop.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/unit_icon.h"
+#include "ui/widgets/window_parts.h"
 
 // Before a battle against zombies the player may hire a squad, whose family he chooses, for gems.
 

@@ -7,8 +7,8 @@
 #include "data/game_params.h"
 #include "data/unit_families.h"
 #include "net/upload_datas.h"
+#include "ui/battle/production/unit_power.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/unit_power.h"
 #include "ui/modes/match_steps.h"
 #include "ui/modes/squad_roll.h"
 

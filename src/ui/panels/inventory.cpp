@@ -12,9 +12,9 @@
 #include "platform/log.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/panels/list_panel.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/mouse.h"
-#include "ui/battle/queued_lists.h"
 #include "ui/panels/inventory_entry.h"
+#include "ui/widgets/queued_lists.h"
 
 // Thirty items in three rows. The selected one slides a panel in, where it can be claimed or
 // bought.

@@ -6,8 +6,8 @@
 #include "battle/objects/collide.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_state.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/panels/inventory.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

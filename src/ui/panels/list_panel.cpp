@@ -9,8 +9,8 @@
 #include "app/view_shells.h"
 #include "battle/objects/collide.h"
 #include "data/file_io.h"
-#include "ui/battle/list_scroll.h"
-#include "ui/battle/popup.h"
+#include "ui/widgets/list_scroll.h"
+#include "ui/widgets/popup.h"
 
 void ScrollPanel(const XListLook& look, XPanelScroll& scroll, int rows) {
   float& offset = scroll.vOffset.y;

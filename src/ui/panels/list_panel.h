@@ -5,8 +5,8 @@
 #include "app/surface.h"
 #include "data/layout.h"
 #include "platform/vectors.h"
-#include "ui/battle/queued_lists.h"
-#include "ui/battle/sheet_button.h"
+#include "ui/widgets/queued_lists.h"
+#include "ui/widgets/sheet_button.h"
 
 class CXGameUIPopUp;
 

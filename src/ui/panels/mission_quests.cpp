@@ -10,9 +10,9 @@
 #include "data/messages.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
-#include "ui/battle/popup.h"
-#include "ui/battle/quests.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/quests.h"
+#include "ui/battle/stage/stage.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "platform/log.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
-#include "ui/battle/popup.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -13,8 +13,6 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/unit_icon.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/details_parts.h"
 #include "ui/lobby/elements/element_catalogue.h"
@@ -22,6 +20,8 @@
 #include "ui/shop/card_texts.h"
 #include "ui/shop/factory_pack.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/unit_icon.h"
 
 // What lies on the card of a pack: its heading, the units, the suit and the money.
 

@@ -7,12 +7,12 @@
 #include "render/render2d.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/details_parts.h"
 #include "ui/shop/card_painter.h"
 #include "ui/shop/card_texts.h"
 #include "ui/shop/factory_pack.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/sheet_button.h"
 
 void XCardPainter::Write(const std::string& text, float x, float y, float size,
                          const PVRTVec3& tint, int font, TextHAlignment align) const {

@@ -2,12 +2,12 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "data/file_io.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/shop/card_painter.h"
 #include "ui/shop/card_texts.h"
 #include "ui/shop/shop.h"
 #include "ui/shop/speed_ads.h"
+#include "ui/widgets/sheet_button.h"
 
 // Cards that are a panel with a grid of small buttons.
 

@@ -7,13 +7,13 @@
 #include "app/systems.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/shop/catalogue.h"
 #include "ui/shop/factory_pack.h"
 #include "ui/shop/shop.h"
 #include "ui/shop/speed_ads.h"
+#include "ui/widgets/popup.h"
 
 // The game-pack tab: nine pages of four places, turned by a swipe or by two arrows. A card's button
 // only notes the product: the shop's next frame starts the purchase.

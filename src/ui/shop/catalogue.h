@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "ui/battle/sheet_button.h"
+#include "ui/widgets/sheet_button.h"
 
 // One card of the game-pack tab: what it shows and what its purchase gives beside money. The
 // card's store product is its id + 12.

@@ -12,10 +12,10 @@
 #include "platform/log.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/shop/catalogue.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/sheet_button.h"
 
 // Game packs that are brought forward, and the sales of the day.
 

@@ -10,7 +10,6 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/details_parts.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/shop/card_painter.h"
@@ -19,6 +18,7 @@
 #include "ui/shop/factory_pack.h"
 #include "ui/shop/shop.h"
 #include "ui/shop/speed_ads.h"
+#include "ui/widgets/sheet_button.h"
 
 // One game pack in large, with arrows to the next. No window shows this page yet. One that does
 // calls OnMoveEventPack and OnDrawEventPack in place of the game-pack tab's own page.

@@ -4,11 +4,11 @@
 #include "data/file_io.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/shop/shop.h"
 #include "ui/shop/speed_ads.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/popup.h"
+#include "ui/widgets/window_parts.h"
 
 const std::array<XFactoryPackItem, 10> kFactoryPackItems = {{{225, 0},
                                                              {227, 0},

@@ -7,12 +7,12 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/shop/free_offers.h"
 #include "ui/shop/shop.h"
 #include "ui/shop/speed_ads.h"
+#include "ui/widgets/popup.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

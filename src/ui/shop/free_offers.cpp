@@ -17,7 +17,7 @@
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/speed_ads.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/window_parts.h"
 
 namespace {
 

@@ -19,7 +19,6 @@
 #include "data/unit_families.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
@@ -27,6 +26,7 @@
 #include "ui/shop/catalogue.h"
 #include "ui/shop/factory_pack.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/popup.h"
 
 // What game packs and offers add to the saves. Levels are only raised, and whoever grants saves.
 

@@ -11,10 +11,10 @@
 #include "render/render2d.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

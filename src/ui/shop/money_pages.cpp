@@ -8,10 +8,10 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/popup.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/popup.h"
+#include "ui/widgets/sheet_button.h"
 
 // The pages of gem and gold packs: six cards each, the last one makes the player a V.I.P.
 

@@ -6,9 +6,9 @@
 #include "data/game_params.h"
 #include "net/support_mail.h"
 #include "render/render2d.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/sheet_button.h"
 
 // Switches, the player's code and a letter to the support: open while m_iOptionOpen is set.
 

@@ -14,8 +14,8 @@
 #include "ui/battle/battle_state.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -19,10 +19,10 @@
 #include "ui/battle/battle_sheets.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/shop/speed_ads.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

@@ -6,10 +6,10 @@
 #include "platform/log.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/shop/card_texts.h"
 #include "ui/shop/shop.h"
 #include "ui/shop/speed_ads.h"
+#include "ui/widgets/sheet_button.h"
 
 // A window that sells 3X time, over a battle. Only the back key reopens it. The page of the speed
 // pack shows the same buttons, or the one for 2X time.

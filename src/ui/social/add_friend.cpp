@@ -24,9 +24,9 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/social/friend_list.h"
+#include "ui/social/friends_window.h"
 #include "ui/social/player_rows.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

@@ -13,8 +13,8 @@
 #include "platform/device.h"
 #include "render/render2d.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/window_parts.h"
 
 namespace {
 

@@ -12,9 +12,9 @@
 #include "render/sprite_sheet.h"
 #include "ui/battle/battle_sheets.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/social/guide_pages.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/window_parts.h"
 
 namespace {
 

@@ -17,14 +17,14 @@
 #include "platform/log.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/hub_buttons.h"
 #include "ui/lobby/elements/mini_shop.h"
-#include "ui/modes/name_box.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/name_box.h"
+#include "ui/widgets/popup.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/window_parts.h"
 
 namespace {
 

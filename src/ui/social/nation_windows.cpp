@@ -16,10 +16,10 @@
 #include "render/sprite_sheet.h"
 #include "ui/battle/scene.h"
 #include "ui/modes/match_lobby.h"
-#include "ui/modes/name_box.h"
 #include "ui/modes/vs_controls.h"
 #include "ui/modes/vs_slots.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/name_box.h"
+#include "ui/widgets/window_parts.h"
 
 // The player's nation is a flag of the sheet: two pages of them.
 

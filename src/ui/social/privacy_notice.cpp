@@ -12,9 +12,9 @@
 #include "platform/settings.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/popup.h"
+#include "ui/widgets/window_parts.h"
 
 namespace {
 

@@ -20,14 +20,14 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/modes/vs_slots.h"
-#include "ui/social/friend_list.h"
+#include "ui/social/friends_window.h"
 #include "ui/social/player_rows.h"
 #include "ui/social/vs_pick.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/window_parts.h"
 
 namespace {
 

@@ -13,10 +13,10 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/modes/name_box.h"
 #include "ui/social/player_rows.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/name_box.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/window_parts.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include "data/messages.h"
 #include "render/render2d.h"
 #include "ui/battle/scene.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/window_parts.h"
 
 // Lies over a backup window while its request runs. The window goes on asking for its own cross.
 void CXGameUIScene::OnDrawGameServerLoading() {

@@ -21,11 +21,11 @@
 #include "net/support_mail.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/hub_buttons.h"
 #include "ui/modes/reward_parts.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/popup.h"
+#include "ui/widgets/window_parts.h"
 
 namespace {
 

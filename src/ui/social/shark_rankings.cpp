@@ -21,15 +21,15 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/unit_icon.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/modes/missions.h"
-#include "ui/modes/name_box.h"
 #include "ui/social/player_rows.h"
-#include "ui/social/window_parts.h"
+#include "ui/widgets/name_box.h"
+#include "ui/widgets/popup.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/unit_icon.h"
+#include "ui/widgets/window_parts.h"
 
 namespace {
 

@@ -9,8 +9,8 @@
 #include "data/object_names.h"
 #include "support/battlefield.h"
 #include "support/unit_record.h"
-#include "ui/battle/create_button.h"
-#include "ui/battle/item_cool_time.h"
+#include "ui/battle/items/item_cool_time.h"
+#include "ui/battle/production/create_button.h"
 
 namespace {
 

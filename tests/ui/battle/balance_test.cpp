@@ -7,7 +7,7 @@
 #include "support/running_game.h"
 #include "support/usual_save.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "data/play_type.h"
 #include "platform/clock.h"
 #include "support/battle_hub.h"
-#include "ui/battle/popup.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

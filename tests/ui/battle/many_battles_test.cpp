@@ -8,7 +8,7 @@
 #include "support/running_game.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 // Every battle builds the whole view anew. What one leaves behind would add up over an evening.
 TEST(ManyBattlesTest, NothingIsLeftBehind) {

@@ -4,8 +4,8 @@
 
 #include "support/steered_unit.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/item.h"
-#include "ui/battle/popup.h"
+#include "ui/battle/items/item.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include "support/hub_test.h"
 #include "support/way_out.h"
-#include "ui/battle/popup.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

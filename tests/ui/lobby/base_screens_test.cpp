@@ -12,10 +12,10 @@
 #include "support/usual_save.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

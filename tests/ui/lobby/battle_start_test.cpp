@@ -9,14 +9,14 @@
 #include "platform/input.h"
 #include "support/hub_test.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/create_button.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/item.h"
-#include "ui/battle/popup.h"
+#include "ui/battle/items/item.h"
+#include "ui/battle/production/create_button.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

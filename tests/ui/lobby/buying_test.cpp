@@ -13,12 +13,12 @@
 #include "platform/clock.h"
 #include "platform/hostapp.h"
 #include "support/battle_hub.h"
-#include "ui/battle/popup.h"
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/item_offer.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -7,8 +7,8 @@
 #include "platform/files.h"
 #include "support/heroes_screen.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/create_button.h"
-#include "ui/battle/popup.h"
+#include "ui/battle/production/create_button.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

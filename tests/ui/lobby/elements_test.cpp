@@ -9,8 +9,8 @@
 #include "platform/clock.h"
 #include "platform/files.h"
 #include "support/battle_hub.h"
-#include "ui/battle/popup.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/widgets/popup.h"
 
 using testing::ElementsAre;
 

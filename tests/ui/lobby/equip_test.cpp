@@ -3,9 +3,9 @@
 #include "platform/hostapp.h"
 #include "support/equip_screens.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "render/sprite_sheet.h"
 #include "support/draws.h"
 #include "support/hub_test.h"
-#include "ui/battle/popup.h"
 #include "ui/lobby/elements/deck_rows.h"
+#include "ui/widgets/popup.h"
 
 using testing::Contains;
 using testing::HasSubstr;

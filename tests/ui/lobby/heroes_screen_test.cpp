@@ -10,10 +10,10 @@
 #include "platform/hostapp.h"
 #include "support/hub_test.h"
 #include "support/rewards.h"
-#include "ui/battle/create_button.h"
-#include "ui/battle/popup.h"
+#include "ui/battle/production/create_button.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

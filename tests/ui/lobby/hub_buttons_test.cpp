@@ -5,8 +5,8 @@
 #include "platform/picture.h"
 #include "support/draws.h"
 #include "support/hub_test.h"
-#include "ui/battle/popup.h"
-#include "ui/battle/sheet_button.h"
+#include "ui/widgets/popup.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

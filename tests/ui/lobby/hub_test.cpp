@@ -3,7 +3,7 @@
 #include <random>
 
 #include "render/sprite_sheet.h"
-#include "ui/battle/popup.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -8,16 +8,16 @@
 #include "platform/picture.h"
 #include "support/draws.h"
 #include "support/hub_test.h"
-#include "ui/battle/create_button.h"
-#include "ui/battle/popup.h"
-#include "ui/battle/production_tables.h"
-#include "ui/battle/sheet_button.h"
+#include "ui/battle/production/create_button.h"
+#include "ui/battle/production/production_tables.h"
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/item_offer.h"
 #include "ui/lobby/elements/offers.h"
 #include "ui/lobby/elements/unit_stats.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/popup.h"
+#include "ui/widgets/sheet_button.h"
 
 // The price that is written beside a header is the price that its press takes.
 

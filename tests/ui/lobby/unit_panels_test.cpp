@@ -12,9 +12,9 @@
 #include "support/draws.h"
 #include "support/hub_test.h"
 #include "support/rewards.h"
-#include "ui/battle/popup.h"
-#include "ui/battle/unit_power.h"
+#include "ui/battle/production/unit_power.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/popup.h"
 
 // The panels that open from a unit's card: power-ups, pilot and costumes.
 

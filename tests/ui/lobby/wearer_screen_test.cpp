@@ -5,8 +5,8 @@
 #include "render/sprite_sheet.h"
 #include "support/equip_screens.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/create_button.h"
-#include "ui/battle/popup.h"
+#include "ui/battle/production/create_button.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 #include "data/game_gift.h"
 #include "data/game_params.h"
 #include "support/hub_test.h"
-#include "ui/battle/popup.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/modes/daily_bonus.h"
 #include "ui/modes/reward_parts.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

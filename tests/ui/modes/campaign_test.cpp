@@ -7,7 +7,7 @@
 #include "data/unit_families.h"
 #include "platform/clock.h"
 #include "support/colony_test.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/shop/shop.h"
 

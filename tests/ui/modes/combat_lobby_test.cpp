@@ -12,7 +12,7 @@
 #include "net/upload_datas.h"
 #include "support/draws.h"
 #include "support/match_lobby.h"
-#include "ui/battle/stage_layout.h"
+#include "ui/battle/stage/stage_layout.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "data/game_gift.h"
 #include "support/battle_hub.h"
 #include "support/hub_test.h"
-#include "ui/battle/popup.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -17,8 +17,8 @@
 #include "net/upload_datas.h"
 #include "platform/clock.h"
 #include "support/hub_test.h"
-#include "ui/battle/create_button.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/production/create_button.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/modes/match_steps.h"
 #include "ui/modes/vs_slots.h"
 

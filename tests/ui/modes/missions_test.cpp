@@ -6,9 +6,9 @@
 
 #include "battle/objects/create_obj.h"
 #include "support/battle_hub.h"
-#include "ui/battle/item.h"
-#include "ui/battle/lineup.h"
-#include "ui/battle/production_tables.h"
+#include "ui/battle/items/item.h"
+#include "ui/battle/production/lineup.h"
+#include "ui/battle/production/production_tables.h"
 
 TEST(MissionTablesTest, AllRowsAreThere) {
   int first = 0, late = 0, shark = 0;

@@ -5,7 +5,7 @@
 #include "platform/clock.h"
 #include "support/hub_test.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/modes/reward_parts.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "platform/node.h"
 #include "platform/request.h"
 #include "support/hub_test.h"
-#include "ui/battle/popup.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "data/unit_families.h"
 #include "platform/clock.h"
 #include "support/hub_test.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/modes/match_steps.h"
 
 namespace {

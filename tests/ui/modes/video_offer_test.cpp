@@ -3,8 +3,8 @@
 #include "data/game_gift.h"
 #include "platform/hostapp.h"
 #include "support/hub_test.h"
-#include "ui/battle/popup.h"
 #include "ui/shop/free_offers.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -6,8 +6,8 @@
 #include "render/render_desc.h"
 #include "support/draws.h"
 #include "support/hub_test.h"
-#include "ui/battle/stage.h"
-#include "ui/battle/unit_icon.h"
+#include "ui/battle/stage/stage.h"
+#include "ui/widgets/unit_icon.h"
 
 namespace {
 

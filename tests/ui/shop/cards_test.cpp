@@ -5,11 +5,11 @@
 #include "platform/hostapp.h"
 #include "support/hub_test.h"
 #include "support/rewards.h"
-#include "ui/battle/popup.h"
 #include "ui/shop/catalogue.h"
 #include "ui/shop/free_offers.h"
 #include "ui/shop/shop.h"
 #include "ui/shop/speed_ads.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "platform/clock.h"
 #include "support/battle_hub.h"
 #include "support/hub_test.h"
-#include "ui/battle/popup.h"
+#include "ui/widgets/popup.h"
 
 using testing::ElementsAre;
 

@@ -13,7 +13,7 @@
 #include "support/draws.h"
 #include "support/hub_test.h"
 #include "support/rewards.h"
-#include "ui/battle/popup.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

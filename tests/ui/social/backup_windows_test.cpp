@@ -4,8 +4,8 @@
 #include "support/server_test.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

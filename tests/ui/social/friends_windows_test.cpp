@@ -6,7 +6,7 @@
 #include "net/opponent_record.h"
 #include "net/upload_datas.h"
 #include "support/match_lobby.h"
-#include "ui/social/friend_list.h"
+#include "ui/social/friends_window.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "platform/hostapp.h"
 #include "support/hub_test.h"
-#include "ui/battle/popup.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "net/network.h"
 #include "support/hub_test.h"
-#include "ui/battle/popup.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

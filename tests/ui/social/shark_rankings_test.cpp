@@ -8,8 +8,8 @@
 #include "net/opponent_record.h"
 #include "platform/files.h"
 #include "support/match_lobby.h"
-#include "ui/modes/name_box.h"
 #include "ui/social/leaderboards.h"
+#include "ui/widgets/name_box.h"
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "platform/log.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/script.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

@@ -26,7 +26,7 @@
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 

@@ -6,7 +6,6 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/details_parts.h"
 #include "ui/lobby/elements/draw_blocks.h"
 #include "ui/lobby/elements/draw_parts.h"
@@ -14,6 +13,7 @@
 #include "ui/lobby/elements/element_draw.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/elements/offers.h"
+#include "ui/widgets/sheet_button.h"
 
 // The headers of the upgrade screens: each says what its press does with the selected item. The
 // price stands in the panel of the item (prices_draw.cpp).

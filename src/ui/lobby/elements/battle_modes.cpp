@@ -15,7 +15,6 @@
 #include "net/requests.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/battle_ready.h"
 #include "ui/lobby/elements/element_blocks.h"
@@ -23,6 +22,7 @@
 #include "ui/lobby/elements/hub_buttons.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/modes/campaign_buildings.h"
+#include "ui/widgets/popup.h"
 
 // The buttons of the other modes. Combat, colony and showdown open their lobby first: its START
 // leaves a request in the shared state, which presses the button again.

@@ -6,15 +6,15 @@
 #include "data/game_player.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/buy_blocks.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/item_offer.h"
 #include "ui/lobby/elements/offers.h"
 #include "ui/lobby/elements/payment.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -10,15 +10,15 @@
 #include "data/unit_families.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/selection_save.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

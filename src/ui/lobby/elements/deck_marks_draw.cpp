@@ -6,13 +6,13 @@
 #include "render/render2d.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/deck_button.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/draw_blocks.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/element_draw.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/widgets/sheet_button.h"
 
 // What lies on top of a deck slot: why its unit doesn't fight, and frames that blink or follow the
 // selection.

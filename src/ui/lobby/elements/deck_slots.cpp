@@ -9,15 +9,15 @@
 #include "data/game_singletons.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/deck_stack.h"
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/selection_save.h"
+#include "ui/widgets/popup.h"
+#include "ui/widgets/sheet_button.h"
 
 // A finger on a slot of the front row: a tap selects its unit, a move sideways gives it another
 // place, a swipe up or down turns the stack of rows.

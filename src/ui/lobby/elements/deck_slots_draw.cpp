@@ -10,14 +10,14 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/unit_icon.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/draw_blocks.h"
 #include "ui/lobby/elements/element_draw.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/elements/walker_pilot.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/unit_icon.h"
 
 // A slot of a deck: its frame, the unit in it, and a veil over units that don't fight.
 

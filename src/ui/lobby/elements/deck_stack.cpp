@@ -7,12 +7,12 @@
 #include "data/file_io.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -8,9 +8,9 @@
 #include "app/system_files.h"
 #include "render/render2d.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/element_draw.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

@@ -11,9 +11,8 @@
 #include "data/unit_families.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_catalogue.h"
@@ -22,6 +21,7 @@
 #include "ui/lobby/selection_save.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/free_offers.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -9,15 +9,15 @@
 #include "data/unit_families.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/popup.h"
+#include "ui/battle/production/unit_power.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/unit_power.h"
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/item_offer.h"
 #include "ui/lobby/elements/offers.h"
 #include "ui/lobby/elements/payment.h"
+#include "ui/widgets/popup.h"
 
 // The buttons beside the headers of the upgrade screens: they wear the selected item, choose the
 // selected ship and buy factory items from the store.

@@ -6,15 +6,15 @@
 #include "data/file_io.h"
 #include "data/unit_families.h"
 #include "render/render2d.h"
+#include "ui/battle/production/unit_power.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/unit_power.h"
 #include "ui/lobby/elements/draw_blocks.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_draw.h"
 #include "ui/lobby/elements/large_figure.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/widgets/sheet_button.h"
 
 // Beside the suits and the walkers: the button that puts the selected one on, and the unit that
 // would wear it.

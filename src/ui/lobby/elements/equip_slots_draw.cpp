@@ -9,14 +9,14 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/production/unit_power.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/stage.h"
-#include "ui/battle/unit_icon.h"
-#include "ui/battle/unit_power.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/widgets/sheet_button.h"
+#include "ui/widgets/unit_icon.h"
 
 // The places for suits, walker and pilot beside a unit.
 

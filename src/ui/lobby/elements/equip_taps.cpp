@@ -11,12 +11,12 @@
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/popup.h"
+#include "ui/battle/production/unit_power.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/unit_power.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/widgets/popup.h"
+#include "ui/widgets/sheet_button.h"
 
 // The places for suits, walker and pilot beside a unit lead to their screens.
 

@@ -7,13 +7,13 @@
 #include "data/file_io.h"
 #include "render/render2d.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/draw_blocks.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_draw.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/suit_levels.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

@@ -14,13 +14,13 @@
 #include "net/server_update.h"
 #include "net/upload_datas.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/hub_buttons.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -7,15 +7,15 @@
 #include "data/game_player.h"
 #include "data/game_singletons.h"
 #include "render/render2d.h"
-#include "ui/battle/production_tables.h"
+#include "ui/battle/production/production_tables.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/details_parts.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_draw.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/elements/unit_stats.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

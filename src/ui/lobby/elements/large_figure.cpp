@@ -7,9 +7,9 @@
 #include "data/unit_families.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/unit_icon.h"
-#include "ui/battle/unit_power.h"
+#include "ui/battle/production/unit_power.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/widgets/unit_icon.h"
 
 namespace {
 

@@ -11,13 +11,13 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/draw_blocks.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/element_draw.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/elements/walker_pilot.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

@@ -11,12 +11,12 @@
 #include "net/network.h"
 #include "net/requests.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/popup.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/item_offer.h"
 #include "ui/lobby/elements/offers.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "data/file_io.h"
 #include "data/level_caps.h"
-#include "ui/battle/unit_power.h"
+#include "ui/battle/production/unit_power.h"
 #include "ui/lobby/elements/item_offer.h"
 
 bool IsSkillOpen(int family, int unit) {

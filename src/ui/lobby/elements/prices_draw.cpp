@@ -3,11 +3,11 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
 #include "ui/lobby/elements/details_parts.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/element_draw.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/sheet_button.h"
 
 // The price beside the header of an upgrade screen is the offer that a press of it takes.
 

@@ -6,12 +6,12 @@
 #include "data/unit_families.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/unit_icon.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/draw_blocks.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/element_draw.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/widgets/unit_icon.h"
 
 namespace {
 

@@ -4,11 +4,11 @@
 #include "data/item_prices.h"
 #include "data/unit_families.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/unit_icon.h"
-#include "ui/battle/unit_power.h"
+#include "ui/battle/production/unit_power.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/elements/offers.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/unit_icon.h"
 
 namespace {
 

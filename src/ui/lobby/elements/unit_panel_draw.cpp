@@ -10,9 +10,8 @@
 #include "data/level_caps.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"
+#include "ui/battle/production/unit_power.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/sheet_button.h"
-#include "ui/battle/unit_power.h"
 #include "ui/lobby/elements/deck_button.h"
 #include "ui/lobby/elements/draw_blocks.h"
 #include "ui/lobby/elements/draw_parts.h"
@@ -22,6 +21,7 @@
 #include "ui/lobby/elements/power_up_rules.h"
 #include "ui/lobby/elements/special_units.h"
 #include "ui/lobby/elements/unit_stats.h"
+#include "ui/widgets/sheet_button.h"
 
 // What stands beside the list of the heroes screen: the selected unit with all that it can do. The
 // places of the rows and buttons are also those of their taps (unit_card_panel.cpp).

@@ -7,8 +7,8 @@
 #include "data/game_player.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"
-#include "ui/battle/production_tables.h"
-#include "ui/battle/unit_power.h"
+#include "ui/battle/production/production_tables.h"
+#include "ui/battle/production/unit_power.h"
 #include "ui/lobby/elements/item_offer.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include "render/render_desc.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/sheet_button.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 

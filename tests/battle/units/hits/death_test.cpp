@@ -8,7 +8,7 @@
 #include "data/file_io.h"
 #include "data/object_names.h"
 #include "support/duel.h"
-#include "ui/battle/item.h"
+#include "ui/battle/items/item.h"
 
 namespace {
 

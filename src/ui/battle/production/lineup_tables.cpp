@@ -1,0 +1,156 @@
+#include <algorithm>
+#include <iterator>
+#include <memory>
+
+#include "ui/battle/production/lineup.h"
+
+namespace {
+
+// A kind of enemy and the stage of its season, from 0, from which it comes. Each stage brings the
+// newest kinds so far; older ones make room.
+struct Newcomer {
+  int stage;
+  int iID;
+};
+
+// The march of the four seasons. Costs stay within what the enemy's minerals can reach by then.
+constexpr Newcomer kSeason1[] = {
+    {0, 106},  {1, 107},  {2, 108},  {4, 109},  {7, 110},  {8, 127},  {8, 128},
+    {12, 117}, {15, 118}, {18, 111}, {21, 113}, {24, 119}, {28, 112}, {33, 120},
+    {38, 114}, {43, 129}, {48, 130}, {54, 121}, {60, 122}, {66, 131}, {72, 124},
+    {78, 132}, {84, 115}, {90, 125}, {96, 116},
+};
+constexpr Newcomer kSeason2[] = {
+    {0, 110},  {0, 111},  {0, 113},  {0, 119},  {4, 120},  {9, 131},  {14, 121},
+    {19, 134}, {24, 122}, {30, 132}, {36, 123}, {42, 135}, {48, 133}, {54, 124},
+    {60, 136}, {66, 125}, {72, 137}, {78, 116}, {84, 138}, {90, 126}, {96, 139},
+};
+constexpr Newcomer kSeason3[] = {
+    {0, 119},  {0, 121},  {0, 131},  {0, 134},  {4, 146},  {9, 140},  {14, 147},
+    {19, 122}, {24, 148}, {30, 306}, {36, 149}, {42, 124}, {48, 150}, {54, 307},
+    {60, 151}, {66, 125}, {72, 152}, {78, 126}, {84, 153}, {90, 406}, {96, 407},
+};
+constexpr Newcomer kSeason4[] = {
+    {0, 146},  {0, 148},  {0, 307},  {0, 406},  {4, 689},  {9, 407},  {14, 690},
+    {19, 126}, {24, 691}, {30, 156}, {36, 692}, {42, 408}, {48, 693}, {54, 157},
+    {60, 699}, {66, 409}, {72, 308}, {78, 158}, {84, 704}, {90, 410}, {96, 704},
+};
+// The second run starts with heavy units at once.
+constexpr Newcomer kSecondRun[] = {
+    {0, 307},  {0, 310},  {0, 312},  {0, 690},  {4, 691},  {9, 407},  {14, 308},
+    {19, 692}, {24, 408}, {30, 156}, {36, 693}, {42, 409}, {48, 157}, {54, 699},
+    {60, 158}, {66, 410}, {72, 704}, {78, 309}, {84, 159}, {90, 694}, {96, 411},
+};
+
+// How many kinds a stage brings at once, at most.
+int KindsAt(int stage) { return std::min(3 + stage / 12, 9); }
+
+// The first kind opens the battle, the second follows at once, each further one waits longer. The
+// newest are the strongest and come last.
+int StartOf(int place, int kinds) {
+  if (place == 0) return kinds == 1 ? 150 : 900;
+  return place == 1 ? 0 : 1500 + 450 * (place - 2);
+}
+
+template <size_t N>
+XLineup Expand(const Newcomer (&rules)[N], int stage) {
+  const auto end = std::find_if(std::begin(rules), std::end(rules),
+                                [stage](const Newcomer& rule) { return rule.stage > stage; });
+  const int known = static_cast<int>(end - std::begin(rules));
+  const int kinds = std::min(known, KindsAt(stage));
+  XLineup lineup;
+  for (int i = 0; i < kinds; ++i)
+    lineup.XEntry[i] = {rules[known - kinds + i].iID, StartOf(i, kinds)};
+  return lineup;
+}
+
+struct StageTables {
+  XLineup XStages[5][kLineupStages];
+
+  StageTables() {
+    for (int stage = 0; stage < kLineupStages; ++stage) {
+      XStages[0][stage] = Expand(kSeason1, stage);
+      XStages[1][stage] = Expand(kSeason2, stage);
+      XStages[2][stage] = Expand(kSeason3, stage);
+      XStages[3][stage] = Expand(kSeason4, stage);
+      XStages[4][stage] = Expand(kSecondRun, stage);
+    }
+    XStages[4][0] = {{{307, 0}, {310, 600}, {312, 1350}, {690, 1800}}};
+  }
+};
+
+// Runs without an end: each kind joins `step` ticks after the one before and leaves when the fifth
+// after it comes, the last ones never.
+struct Relay {
+  XLineup XStart, XExpiry;
+
+  template <size_t N>
+  Relay(const int (&kinds)[N], int step) {
+    static_assert(N <= XLineup::kEntries);
+    constexpr int kTogether = 5;
+    for (int i = 0; i < static_cast<int>(N); ++i) {
+      const bool stays = i + kTogether >= static_cast<int>(N);
+      XStart.XEntry[i] = {kinds[i], i * step};
+      XExpiry.XEntry[i] = {kinds[i], stays ? 0 : (i + kTogether) * step};
+    }
+  }
+};
+
+constexpr int kWaveKinds[] = {106, 107, 108, 109, 110, 111, 113, 112, 119, 120,
+                              121, 122, 114, 115, 123, 124, 116, 125, 126, 156};
+constexpr int kSecondWaveKinds[] = {119, 121, 134, 146, 306, 406, 148, 307, 122, 150,
+                                    407, 124, 152, 408, 126, 156, 409, 157, 308, 158};
+constexpr int kZombieKinds[] = {690, 691, 692, 689, 699, 693, 704, 694, 706, 698,
+                                705, 695, 700, 702, 701, 696, 697, 703, 707, 708};
+constexpr int kWaveStep = 1800;
+constexpr int kZombiesStep = 1500;
+
+// Companions of the mission bosses, by the boss's family and then by strength: those of the first
+// five hundred stages, of the first thousand, and later.
+constexpr XLineup kMissions[kMissionLineups] = {
+    // Devils
+    {{{406, 0}, {109, 600}}},
+    {{{406, 0}, {110, 600}, {407, 1500}}},
+    {{{407, 0}, {408, 900}, {123, 1500}}},
+    // Droids
+    {{{107, 0}, {108, 600}, {110, 1500}}},
+    {{{110, 0}, {111, 900}, {113, 1500}}},
+    {{{113, 0}, {114, 900}, {115, 1800}}},
+    // Bugs
+    {{{306, 0}, {128, 600}}},
+    {{{306, 0}, {129, 600}, {307, 1500}}},
+    {{{307, 0}, {131, 900}, {308, 1500}}},
+    // Heroes
+    {{{119, 0}, {120, 900}}},
+    {{{120, 0}, {121, 900}, {122, 1500}}},
+    {{{122, 0}, {123, 900}, {124, 1800}}},
+};
+
+}  // namespace
+
+const XLineup& StageLineup(int season, int index) {
+  static const auto tables = std::make_unique<const StageTables>();
+  return tables->XStages[std::clamp(season, 0, 4)][std::clamp(index, 0, kLineupStages - 1)];
+}
+
+namespace {
+
+const Relay& WaveRelay(bool secondSeason) {
+  static const Relay first(kWaveKinds, kWaveStep), second(kSecondWaveKinds, kWaveStep);
+  return secondSeason ? second : first;
+}
+
+const Relay& ZombiesRelay() {
+  static const Relay relay(kZombieKinds, kZombiesStep);
+  return relay;
+}
+
+}  // namespace
+
+const XLineup& WaveLineup(bool secondSeason) { return WaveRelay(secondSeason).XStart; }
+const XLineup& WaveExpiry(bool secondSeason) { return WaveRelay(secondSeason).XExpiry; }
+const XLineup& ZombiesLineup() { return ZombiesRelay().XStart; }
+const XLineup& ZombiesExpiry() { return ZombiesRelay().XExpiry; }
+const XLineup& MissionLineup(int kind) {
+  return kMissions[std::clamp(kind, 0, kMissionLineups - 1)];
+}

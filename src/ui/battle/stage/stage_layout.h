@@ -1,0 +1,24 @@
+#pragma once
+
+#include "ui/widgets/sheet_button.h"
+
+class CXGameUIStage;
+
+inline constexpr int kLastStage = 999;
+
+// Buttons of the result and game-over screens
+inline constexpr XSheetFrame kOKButton{ui_battle03, 2, 0, {463, 535}};
+inline constexpr XSheetFrame kRightButton{ui_battle03, 2, 1, {673, 535}};
+inline constexpr XSheetFrame kRewardButton{ui_battle03, 3, 0, {958, 535}};
+
+// What the result screen offers besides its end
+bool HasNextStage();
+bool HasRetry();
+bool HasFullReward(const CXGameUIStage& stage);
+
+// The result's: in the middle when nothing else can follow.
+XSheetFrame GetOKButton();
+
+// Gold for each of the first stages
+inline constexpr int kBonusStages = 3;
+constexpr int GetStageBonus(int stage) { return 1000 * (stage + 1); }

@@ -1,0 +1,31 @@
+#include "ui/widgets/window_parts.h"
+
+#include "app/engine.h"
+#include "app/game_in_buy.h"
+#include "app/mouse.h"
+#include "data/messages.h"
+#include "render/render2d.h"
+#include "ui/battle/scene.h"
+#include "ui/widgets/sheet_button.h"
+
+bool IsWindowClosed(CXGameUIScene& scene, const XSheetFrame& cross) {
+  return IsClickedOrBack(scene.m_pButtons[kWindowClose], cross);
+}
+
+void DrawCentred(const std::string& text, const PVRTVec2& pos, float size, int font,
+                 const PVRTVec3& tint) {
+  CXRender2D::DrawString(font, text, pos, size, tint, TextHAlignment::center,
+                         TextVAlignment::center);
+}
+
+bool WarnIfOffline() {
+  CXGameInBuy& bridge = *CXGameInBuy::GetInstPtr();
+  if (bridge.IsConnectedNetwork() != 0) return false;
+  bridge.DrawTextToast(GetAlertText(g_strAlertInternet, 1));
+  return true;
+}
+
+std::string GetLoadingText(int tick) {
+  constexpr int kFrames = 20, kMostDots = 3;
+  return "Now Loading" + std::string(1 + tick / kFrames % kMostDots, '.');
+}

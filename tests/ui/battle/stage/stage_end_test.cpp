@@ -1,0 +1,210 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <climits>
+
+#include "app/engine.h"
+#include "app/game_in_buy.h"
+#include "app/music.h"
+#include "app/view_entry.h"
+#include "battle/structures/box.h"
+#include "data/file_io.h"
+#include "data/game_gift.h"
+#include "platform/hostapp.h"
+#include "support/battlefield.h"
+#include "support/running_game.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/battle/stage/stage_layout.h"
+
+namespace {
+
+constexpr int kRevivalItem = 236 - 225;
+
+// The ends of a battle, frame by frame.
+class StageEndTest : public testing::Test {
+ protected:
+  StageEndTest() {
+    engine.m_pViewEntry = std::make_unique<CXViewEntry>();
+    field.saves.Create(2);
+    field.saves.Create(3);
+    stage.m_iReviveCount = 0;
+  }
+
+  void run(int frames) {
+    while (frames-- > 0) {
+      stage.OnTransform();
+      field.manager().OBM_ListAddProc();
+      field.manager().OBM_MessageProc();
+    }
+  }
+
+  // What the save's gold has grown by.
+  float earned() const { return GetSave<CXFileIOGame>()->m_fGold - start; }
+  static int progress() { return GetSave<CXFileIOGame>()->m_iStageProgress[0]; }
+
+  CXEngine engine;  // outlives what it would otherwise end
+  CXMusic music;
+  Battlefield field;
+  CXGameUIStage& stage = field.stage();
+  const float start = GetSave<CXFileIOGame>()->m_fGold;
+};
+
+TEST_F(StageEndTest, AGameOverPaysHalfOnceAndRestarts) {
+  stage.m_XGameResult.fGetGold = 1000;
+  stage.m_iGameOverTick = 1;
+  run(90);
+  EXPECT_EQ(earned(), 0);
+  run(1);
+  EXPECT_NEAR(earned(), 500, 0.1);
+  EXPECT_TRUE(engine.m_pViewEntry->IsNextView());
+  EXPECT_EQ(field.params.m_iBattleReady, 1);
+  stage.m_iStageClearTick = 1;  // the enemy's base falls while the view fades
+  stage.OnSetGameOver();
+  run(200);
+  EXPECT_NEAR(earned(), 500, 0.1);
+  EXPECT_EQ(progress(), 0);
+}
+
+TEST_F(StageEndTest, AClearPaysOnceAndOpensTheNextStage) {
+  stage.m_iStageClearTick = 1;
+  run(89);
+  EXPECT_EQ(stage.m_bResultShown, 0);
+  int& wins = GetSave<CXFileIOGame>()->m_XGameRecords.iWins = INT_MAX;
+  run(1);
+  EXPECT_EQ(stage.m_bResultShown, 1);
+  EXPECT_EQ(wins, INT_MAX);
+  EXPECT_EQ(progress(), 1);
+  const float paid = earned();
+  EXPECT_GT(paid, 0);
+  stage.OnSetStageClear();
+  stage.OnSetGameOver();  // by the pause's retry
+  run(200);
+  EXPECT_EQ(earned(), paid);
+  EXPECT_EQ(progress(), 1);
+}
+
+TEST_F(StageEndTest, TheGoldOfATenthStageIsInTheGiftBoxWithTheResult) {
+  GetSave<CXFileIOGame>()->m_iStageProgress[0] = field.params.m_iCurrentStage = 9;
+  stage.m_iStageClearTick = 1;
+  run(90);
+  EXPECT_EQ(progress(), 10);
+  LoadSave<CXFileIOGameGift>();
+  const XFileGameGift& gift = GetSave<CXFileIOGameGift>()->m_XFileGameGift[0];
+  EXPECT_EQ(gift.m_iGiftUse, 1);
+  EXPECT_EQ(gift.m_iGiftKind, GIFT_GOLD);
+  EXPECT_EQ(gift.m_iGiftAmount, 40000);
+}
+
+TEST_F(StageEndTest, TheNextStageStartsByItself) {
+  stage.m_bReviewAsked = 1;
+  stage.m_iStageClearTick = 1;
+  run(90 + 598);  // the buttons count from the frame of the result
+  EXPECT_FALSE(engine.m_pViewEntry->IsNextView());
+  run(1);
+  EXPECT_TRUE(engine.m_pViewEntry->IsNextView());
+  EXPECT_EQ(field.params.m_iCurrentStage, 1);
+  EXPECT_EQ(field.params.m_iBattleReady, 1);
+}
+
+// An ad follows every third stage that is won, counted by the stage itself: the next one is chosen
+// before the view goes.
+TEST(StageAds, FollowTheStageThatWasWon) {
+  RunningGame game;
+  CXGameInBuy& ads = *CXGameInBuy::GetInstPtr();
+  for (const auto& [index, shown] : {std::pair{5, 0}, {6, 1}}) {
+    GetSave<CXFileIOGame>()->m_iStageProgress[0] = index;
+    ASSERT_TRUE(game.startStage(index));
+    game.steps(10);
+    ads.m_iDisableAds = 0;
+    ads.m_iInitializeAds = 1;
+    GetGameUIStage()->m_bReviewAsked = 1;
+    GetGameUIStage()->m_iStageClearTick = 1;
+    platform::forgetHostCalls();
+    for (int i = 0; i < 1000 && GetView()->IsNextView() == 0; ++i) game.steps(1);
+    game.steps(3);
+    const auto& calls = platform::hostCalls();
+    EXPECT_EQ(std::count_if(calls.begin(), calls.end(),
+                            [](const auto& call) { return call.method == "OnInterstitial"; }),
+              shown)
+        << index;
+  }
+}
+
+TEST_F(StageEndTest, TheRevivalItemBringsTheBaseBackOnce) {
+  CXBox* base = CXCreateObj::SetBox(528);
+  base->m_vTransform = {500, kFloorLine, 600};
+  base->SetBaseIndex(0);
+  base->m_fHP = base->m_fFullHP = 1000;
+  field.scene().m_pXBase[0] = base;
+  field.params.m_XBattleFactoryItem[0][kRevivalItem].iLV = 1;
+  XGameItemStock& stock = GetSave<CXFileIOGame>()->m_XFactoryItemIO[kRevivalItem];
+  stock.bOwned = stock.iCount = 1;
+  stage.m_iReviveCount = 1;
+
+  base->OnSendMessage(kMessageRelease, CXCreateObj::SetPlayer(115));
+  ASSERT_EQ(field.scene().m_pXBase[0], nullptr);
+  ASSERT_EQ(stage.m_iGameOverTick, 1);
+  run(71);
+  EXPECT_EQ(stage.m_iGameOverTick, 0);
+  ASSERT_NE(field.scene().m_pXBase[0], nullptr);
+  EXPECT_EQ(stock.bOwned, 0);
+
+  field.scene().m_pXBase[0]->OnSendMessage(kMessageRelease, CXCreateObj::SetPlayer(115));
+  ASSERT_EQ(stage.m_iGameOverTick, 1);
+  run(91);
+  EXPECT_EQ(stage.m_bGameOverDone, 1);
+}
+
+TEST_F(StageEndTest, ALostMarchCostsAStageUnlessThePlayerIsRevived) {
+  field.params.m_iGameMode = MODE_SHARK;
+  field.params.m_iStageKind = 3;
+  int& cleared = GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared;
+  const int& next = field.params.m_iCurrentShark = 5;
+  cleared = 5;
+  stage.m_iReviveCount = 1;
+  stage.m_iGameOverTick = 1;
+  run(10);
+  EXPECT_EQ(cleared, 5);
+  stage.m_iReviveCount = 0;
+  stage.m_iGameOverTick = 1;
+  run(10);
+  EXPECT_EQ(cleared, 4);
+  EXPECT_EQ(next, 4);
+}
+
+TEST_F(StageEndTest, OnlyTheLastStageOfAllIsFollowedByNone) {
+  for (const int number : {998, 999, 1000}) {
+    field.params.m_iCurrentStage = number;
+    EXPECT_EQ(HasNextStage(), number != 999) << number;
+  }
+}
+
+TEST_F(StageEndTest, AConqueredBuildingPaysNothingThatWasPickedUp) {
+  field.params.m_iGameMode = MODE_COLONY;
+  stage.m_XGameResult.fGetGold = 1000;
+  stage.m_iStageClearTick = 1;
+  run(90);
+  EXPECT_EQ(earned(), 300);
+}
+
+TEST_F(StageEndTest, ARunOfWavesThatIsLeftIsPaidOnceByTheNextView) {
+  constexpr int kDoubleGold = 231;
+  XGameItemStock& stock = GetSave<CXFileIOGame>()->m_XFactoryItemIO[kDoubleGold - 225] = {1, 5};
+  StoreSave<CXFileIOGame>();
+  stage.ResetFactoryItemsResult(kDoubleGold);
+  field.params.m_iGameMode = MODE_WAVE;
+  field.params.m_iDamagedWave = 500;
+  stage.m_XGameResult.fGetGold = 1000;
+  field.scene().SetWaveModeSaved();  // now and then while the run goes on
+  stage.OnSetGameOver();
+  EXPECT_EQ(earned(), 0);
+  LoadSave<CXFileIOGame>();
+  EXPECT_EQ(stock.iCount, 4);
+  CXRenderBattleUI& view = *GetBattleUI();
+  view.SetGameWaveModeSaved();
+  EXPECT_EQ(earned(), 1000);
+  view.SetGameWaveModeSaved();
+  EXPECT_EQ(earned(), 1000);
+}
+
+}  // namespace

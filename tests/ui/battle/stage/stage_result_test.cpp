@@ -1,0 +1,116 @@
+#include "armies/real_battle.h"
+#include "data/game_params.h"
+#include "data/unit_families.h"
+#include "net/opponent_record.h"
+#include "net/upload_datas.h"
+#include "platform/request.h"
+#include "support/hub_test.h"
+#include "ui/battle/stage/stage.h"
+#include "ui/modes/match_build.h"
+
+namespace {
+
+using StageResultTest = HubTest;
+
+// A match of three on each side. The first ally comes from the lists, a hero in his costume; the
+// second one lends a drawn army his name, which came when the match stood already.
+void BuildMatchWithFriend(CXGameUIScene& scene) {
+  constexpr int kHero = 4;
+  CXGameUIGameServer ally;
+  ally.m_strUserID = "Friend7";
+  ally.m_XBattleSlots[0] = {1, kUnitFamilies[kHeroes].iFirstSlot + kHero};
+  ally.m_XLevels[kHero] = {.fLV = 20, .bBuy = 1};
+  ally.m_XCostumeFlags[kHero] = {1, 1};
+  scene.SetBattlePVPLoadData(2, &ally);
+  GetSave<CXFileIOOptionsExt>()->m_iVSTeamSize = 3;
+  scene.SetBattleVSmodeMatch();
+  scene.SetBattleVSmodeSwitch(1);
+  BuildMatch(scene, DrawMatchBands());
+  Registry().m_tGamePVPUploadDatas[4].strUserID = "Stranger";
+  Registry().m_tGamePVPUploadDatas[4].iDownloaded = 1;
+}
+
+// The folder keeps one file for each player: two gifts would overwrite each other.
+TEST_F(StageResultTest, AnAllyFromTheListsGetsGoldAndGemsOfAWonMatchInOneGift) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(30));
+  BuildMatchWithFriend(scene());
+  Params().m_iBattleTeamMode = 3;
+  Params().m_iVSValue01 = 50000;
+  Params().m_iVSValue02 = 300;
+  GetGameUIStage()->m_iStageClearTick = 1;
+  platform::forgetRequests();
+  GetGameUIStage()->SetGameClearPVP();
+  const auto& sent = platform::sentRequests();
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_NE(sent[0].body.find("Friend7.txt"), std::string::npos);
+  EXPECT_NE(sent[0].body.find("Friend7\n0, 0, 500, 3, 0, \n"), std::string::npos);
+  EXPECT_EQ(GetGameUIStage()->m_vecRankingPVP[2]->iCostume, 1);
+  EXPECT_EQ(Registry().m_iPVPCleared, 1);  // the VS button has something to tell
+}
+
+// New players have no points of matches; their scores in the lists differ from the start.
+TEST_F(StageResultTest, ABeatenOpponentGivesPointsByHisScoreInTheLists) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(30));
+  Params().m_iBattleTeamMode = 1;
+  XGameUploadDatas& own = Registry().m_tGamePVPSavedID[0];
+  own.uiPVPScore = 10;
+  own.uiPowerScore = 100;
+  GetGameUIStage()->m_iStageClearTick = 1;
+  for (const auto& [theirs, points] : {std::pair(99u, 10u), std::pair(500u, 30u)}) {
+    Registry().m_tGamePVPUploadDatas[1].uiPowerScore = theirs;
+    GetGameUIStage()->SetGameClearPVP();
+    EXPECT_EQ(own.uiPVPScore, points);
+  }
+}
+
+// The next battle in this mode, from the moment in which both sides may move.
+void StartNext(RealBattle& battle, int mode) {
+  Params().m_iGameMode = mode;
+  Params().m_iBattleReady = 1;
+  Params().m_iResetGameMode = 0;
+  GetView()->SetNextViewID(3);
+  battle.game.steps(1);
+  ASSERT_TRUE(battle.game.loadView());
+  for (int i = 0; i < 300 && IsFightOnHold(); ++i) battle.game.steps(1);
+  ASSERT_FALSE(IsFightOnHold());
+  battle.StopProduction();
+  battle.KeepBases();
+}
+
+void KillAnEnemy(RealBattle& battle) {
+  const float x = GetLiveBase(0)->m_vTransform.x + 500;
+  battle.Put(1, 0, x);
+  CXPlayer* enemy = battle.Put(106, 1, x + 70);
+  battle.game.steps(5);
+  enemy->m_fHP = 1;
+  const int& kills = GetSave<CXFileIOGame>()->m_iKillTotal;
+  const int before = kills;
+  for (int i = 0; i < 600 && kills == before; ++i) battle.game.steps(1);
+  ASSERT_GT(kills, before);
+}
+
+TEST(MatchTest, CountsItsOwnKills) {
+  RealBattle battle(1);
+  ASSERT_NO_FATAL_FAILURE(KillAnEnemy(battle));
+  const int& kills = Registry().m_iKillCount[0];
+  EXPECT_GT(kills, 0);
+  ASSERT_NO_FATAL_FAILURE(StartNext(battle, MODE_VS));
+  EXPECT_EQ(kills, 0);
+}
+
+// The system may end the game there.
+TEST(MarchTest, KeepsItsMoneyInTheBackground) {
+  RealBattle battle;
+  ASSERT_NO_FATAL_FAILURE(StartNext(battle, MODE_SHARK));
+  const float& gold = GetSave<CXFileIOGame>()->m_fGold;
+  const float before = gold;
+  ASSERT_NO_FATAL_FAILURE(KillAnEnemy(battle));
+  for (int i = 0; i < 300 && gold == before; ++i) battle.game.steps(1);
+  const float earned = gold - before;
+  EXPECT_GT(earned, 0);
+  platform::toBackground();
+  LoadSave<CXFileIOGame>();
+  EXPECT_EQ(gold - before, earned);
+}
+
+}  // namespace
