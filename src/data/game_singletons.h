@@ -79,10 +79,6 @@ class CXGameUISingletons : public CXSingleton<CXGameUISingletons> {
   int m_bAlertDevils = 0;
   int m_iAlertCount[6] = {};  // how often each was raised, in the order above
 
-  // For the information shown in battle
-  int m_iInfoBadge = 0;
-  int m_iMiniShopValue = 0;
-
   std::vector<std::unique_ptr<XGameUIGift>> m_pvXGameUIGift;
 
   // Opponents

@@ -17,14 +17,8 @@ struct XUISpriteButton {
 
 inline constexpr PVRTVec3 g_vInfoTopLeft{35, 35, 0};     // pause button
 inline constexpr PVRTVec3 g_vInfoTopRight{1104, 33, 0};  // button of the automatic play
-inline constexpr PVRTVec3 g_vNationPos01{267, 85, 0};
-inline constexpr PVRTVec3 g_vNationPos02{60, 47, 0};
-inline constexpr XUISpriteButton g_xNationClose{52, 0, {1095, 35, 0}, {1.2f, 1.2f, 1.2f}};
-inline constexpr XUISpriteButton g_xRankingCreateClose{52, 0, {1095, 35, 0}, {1.2f, 1.2f, 1.2f}};
 inline constexpr PVRTVec3 g_vPanelShift{0, 30, 0};
 inline constexpr PVRTVec3 g_vPanelCenter{568, 320 + g_vPanelShift.y, 0};
-inline constexpr PVRTVec3 g_vWindowScale{0.7f, 0.7f, 1};
-inline constexpr PVRTVec3 g_vCloseButton{1090, 40, 0.55f};  // z: its scale
 
 // --- Touch and list areas ---
 
@@ -43,18 +37,6 @@ inline constexpr PVRTVec3 g_vDamageBoss01{568, 80, 0};    // frame
 inline constexpr PVRTVec3 g_vDamageBoss02{352, 64, 0};    // upper left corner of the bar
 inline constexpr PVRTVec4 g_vScriptArea{0, 476, 1136, 164};
 inline constexpr PVRTVec4 g_vScriptButton{1060, 600, 100, 50};
-
-// --- Shop panel ---
-
-inline constexpr PVRTVec3 g_vOptionButton01{366, 270, 0};
-inline constexpr PVRTVec3 g_vOptionButton02{501, 270, 0};
-inline constexpr PVRTVec3 g_vOptionButton03{636, 270, 0};
-inline constexpr PVRTVec3 g_vOptionButton04{771, 270, 0};
-inline constexpr PVRTVec3 g_vOptionButton05{780, 455, 0};
-inline constexpr PVRTVec3 g_vSocialButton{335, 455, 0};
-inline constexpr PVRTVec3 g_vSocialLabel{440, 458, 0};
-inline constexpr PVRTVec3 g_vMailButton{665, 455, 0};
-inline constexpr PVRTVec3 g_vSpeedButtons{297, 465, 180};
 
 // --- List panels ---
 

@@ -3,8 +3,6 @@
 #include "battle/objects/create_obj.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
-#include "ui/battle/game_ui.h"
-#include "ui/battle/stage/stage.h"
 
 namespace {
 
@@ -21,16 +19,6 @@ void CXMapTile::OnTransform() {
   m_vTransform += m_vDelta;
   OnVector();
   CheckReleaseTargetLink();
-  HideBehind();
-}
-
-void CXMapTile::HideBehind() {
-  constexpr float kBehind = 270;
-  const CXGameUIStage* stage = GetGameUIStage();
-  if (!stage || !m_iCheckBehind || !stage->m_bScrollCheck) return;
-  if (m_vTransform.x >= stage->m_fScrollX - kBehind) return;
-  m_iInvisible = 1;
-  m_iCheckBehind = 0;
 }
 
 void CXMapTile::OnRender2D() {

@@ -14,10 +14,6 @@ class CXMapTile : public CXPlayer {
   void Initialize() override;
   void OnVector() override { GetVector(); }
 
-  int m_iAttribute = 0;    // CXIDMap
-  int m_iInvisible = 0;    // 1: not drawn
-  int m_iCheckBehind = 1;  // may still hide when the field has scrolled past it
-
- private:
-  void HideBehind();
+  int m_iAttribute = 0;  // CXIDMap
+  int m_iInvisible = 0;  // 1: not drawn
 };

@@ -162,8 +162,4 @@ class CXObj {
 
   CXRenderCamera* m_pXCamera = nullptr;
   CXObjManager* m_pXObjManager = nullptr;
-
- private:
-  int m_iListed = 0;  // kept by the manager: 0 loose, 1 waiting, 2 in its type list
-  friend class CXObjManager;
 };

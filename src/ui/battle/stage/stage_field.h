@@ -25,8 +25,6 @@ struct XStageField {
   int m_bMapEdge = 0;        // flying body parts stay within the map
   int m_bAreaLimitOff = 0;
   int m_bFirstPass = 0;
-  int m_bScrollCheck = 0;  // tiles far left of the next word hide for good
-  float m_fScrollX = 0;
 
   // Enemies between these two x become stronger by the factor
   float m_fAILevel = 0;
