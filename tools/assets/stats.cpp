@@ -52,7 +52,7 @@ std::string attackText(const Unit& unit, int index, double strength) {
   strength *= unit.line.after("power" + std::to_string(6 + index), 1.0);
   double power = std::max(1.0, std::round(strength * attack.share / std::pow(blows, 0.8)));
   bool steady = index == 0 && unit.line.after("steady", 0.0) != 0;
-  return format("{ %d %g  0 100  0 %g  0 %d %d %d  100 30  %d 0 %g %d  1 }\n", 7 + index, power,
+  return format("{ %d %.0f  0 100  0 %g  0 %d %d %d  100 30  %d 0 %g %d  1 }\n", 7 + index, power,
                 unit.reach(), attack.firstWait, attack.shortest, attack.longest, attack.reaction,
                 unit.line.after("finish", 0.0), steady);
 }
@@ -98,9 +98,10 @@ std::string statRecord(const Unit& unit, int record, double worth) {
       format("up: 0 0 0  hit: 0 0  guard: %g 0 0 0 0 0 0  gate: 1\n",
              unit.line.after("guard", 0.0)) +
       "forward: 0 100 100 30  back: 0 0 0 0  stop: 0 0 0 0  pattern: 0 0 0 0\n" +
-      format("base: 0 %g 0 %d %d  growth: %g 0 %g 0  speed: %g %g 0  critical: 5  damage: 98 102\n",
-             std::round(toughness), agility, lastPower, level.toughness, level.strength, speed,
-             speed) +
+      format(
+          "base: 0 %.0f 0 %d %d  growth: %g 0 %g 0  speed: %g %g 0  critical: 5  damage: 98 102\n",
+          std::round(toughness), agility, lastPower, level.toughness, level.strength, speed,
+          speed) +
       breakingText(unit) + format("  delays: 0  attacks: %d\n", count);
   for (int i = 0; i < count; ++i) text += attackText(unit, i, strength);
   return text + "\n";
