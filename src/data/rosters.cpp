@@ -12,10 +12,7 @@ constexpr int kFirstHeroID = 99;
 constexpr int kCostumeHeroes = 21;
 constexpr float kLowestCost = 10;
 
-// Entries of the abilities of a suit or costume; the first seven raise the figures in their order.
-constexpr int kAbilityCost = 8;
-constexpr int kAbilityHPAgain = 17;
-constexpr int kPowerUpAbilities[3] = {18, 10, 11};
+constexpr int kPowerUpAbilities[3] = {kAbilityQuickness, kAbilityAttackTime, kAbilitySkillTime};
 
 // What the second look of each hero does; the first looks do nothing.
 constexpr XSuitsAbility kCostumeBonus[kCostumeHeroes] = {
@@ -51,14 +48,14 @@ int Unit(int unit) { return std::clamp(unit, 0, 127); }
 int Side(int side) { return std::clamp(side, 0, 7); }
 
 void Raise(const XSuitsAbility& ability, const Figures& figure) {
-  for (int i = 0; i < 7; ++i) *figure[i] += *figure[i] * ability[i];
+  for (int i = 0; i < kAbilitySpeed; ++i) *figure[i] += *figure[i] * ability[i];
 }
 
 void SetSuits(const XSuitsAbility& ability, const Figures& figure) {
   Raise(ability, figure);
   float& cost = *figure[7];
   if (ability[kAbilityCost] != 0) cost = std::max(cost - cost * ability[kAbilityCost], kLowestCost);
-  *figure[0] += *figure[0] * ability[kAbilityHPAgain];
+  *figure[0] += *figure[0] * ability[kAbilityLife];
 }
 
 // Costumes round a cost down to tens.

@@ -21,9 +21,32 @@ struct XGameVSPlayer {
   int iObjectID = 0;
 };
 
-// What a suit or costume does. 0 to 6 raise HP, the three attacks, critical, AG and UT, 7 the
-// speed; 8 lowers the cost; 9 to 21 belong to the units and production buttons that have them.
-using XSuitsAbility = std::array<float, 22>;
+// What a suit or costume does, most as a share of what the unit has. Costumes know the first
+// twelve.
+enum SuitAbility {
+  kAbilityHP,
+  kAbilityAttack,  // the first of three
+  kAbilityCritical = 4,
+  kAbilityAG,
+  kAbilityUT,
+  kAbilitySpeed,
+  kAbilityCost,        // lowers it
+  kAbilityTraining,    // the next unit is ready sooner
+  kAbilityAttackTime,  // shorter waits after the first attack
+  kAbilitySkillTime,   // and after the others
+  kAbilityShield,      // those from here on switch something on
+  kAbilityGiant,
+  kAbilityZombie,
+  kAbilitySkills,
+  kAbilityBreaker,  // of structures
+  kAbilityLife,
+  kAbilityQuickness,
+  kAbilitySafety,
+  kAbilityBuster,
+  kAbilityShadow,
+  kSuitAbilities
+};
+using XSuitsAbility = std::array<float, kSuitAbilities>;
 
 // The suits that a unit wears and the sum of what they do.
 struct XGameGetSuits {

@@ -15,11 +15,8 @@
 namespace {
 
 constexpr int kSides = 6;
-constexpr int kSpeed = 7;
-constexpr int kFirstSkillTime = 10;
-constexpr int kOtherSkillTime = 11;
 
-// The first seven abilities of a suit or costume raise these.
+// What the abilities before the speed raise
 float* GetStat(CXPlayer& unit, int ability) {
   float* const stats[] = {&unit.m_fHP,       &unit.m_fAP, &unit.m_fAP2, &unit.m_fAP3,
                           &unit.m_fCritical, &unit.m_fAG, &unit.m_fUT};
@@ -27,7 +24,7 @@ float* GetStat(CXPlayer& unit, int ability) {
 }
 
 void RaiseStats(CXPlayer& unit, const XSuitsAbility& abilities, float again) {
-  for (int i = 0; i < kSpeed; ++i) {
+  for (int i = 0; i < kAbilitySpeed; ++i) {
     if (abilities[i] == 0) continue;
     float& stat = *GetStat(unit, i);
     stat += stat * abilities[i];
@@ -57,42 +54,41 @@ int GetSuitTime(float value) {
   return time > 0 ? std::max(time, 30) : time;
 }
 
-// Abilities 12 to 21 switch something on.
 void SwitchOn(CXPlayer& unit, int ability, float value, int& shield) {
   switch (ability) {
-    case 12: shield = 1; break;
-    case 13:
+    case kAbilityShield: shield = 1; break;
+    case kAbilityGiant:
       unit.m_iHulkState = 1;
       unit.m_iSuitsHulkModeID = static_cast<int>(value);
       platform::log("m_iSuitsHulkModeID, %d, %d", unit.m_iType, unit.m_iSuitsHulkModeID);
       break;
-    case 14:
+    case kAbilityZombie:
       unit.m_bSuitsZombieMode = 1;
       unit.m_fSuitsZombieModeHP = value;
       ++unit.m_iZombieGrade;
       platform::log("m_fSuitsZombieModeHP, %.2f, %d", value, unit.m_iType);
       break;
-    case 15:
+    case kAbilitySkills:
       unit.m_iSuitsSkillCount = static_cast<int>(value);
       unit.m_iInvincibleTick = 1;
       unit.m_iInvincibleTime = 90;
       platform::log("m_iSuitsSkillCount, %d, %d", unit.m_iType, unit.m_iSuitsSkillCount);
       break;
-    case 16:
+    case kAbilityBreaker:
       unit.m_fDamagedAP = value;
       platform::log("m_fDamagedAP, %d, %.2f", unit.m_iType, value);
       break;
-    case 17: unit.m_fSuitsLife = std::min(value, 1.0f); break;
-    case 18: unit.m_fAttackSpeedRate += value; break;
-    case 19:
+    case kAbilityLife: unit.m_fSuitsLife = std::min(value, 1.0f); break;
+    case kAbilityQuickness: unit.m_fAttackSpeedRate += value; break;
+    case kAbilitySafety:
       unit.m_bInvincibleSuitsEquip = 1;
       unit.m_iInvincibleSuitsTime = GetSuitTime(value);
       break;
-    case 20:
+    case kAbilityBuster:
       unit.m_iBusterState = 1;
       unit.m_fBusterAPRate += unit.m_fBusterAPRate * value;
       break;
-    case 21:
+    case kAbilityShadow:
       unit.m_iSuitsAlphaState = unit.m_iSuitsShadow = 1;
       unit.m_iShadowSuitsTime = GetSuitTime(value);
       break;
@@ -152,10 +148,11 @@ void CXPlayer::SetCreateSuitsID(int& shield) {
   if (suit == nullptr) return;
   const XSuitsAbility& abilities = *suit;
   RaiseStats(*this, abilities, 0);
-  if (abilities[kSpeed] > 0) RaiseSpeed(*this, abilities[kSpeed]);  // suits slow nobody down
-  m_fCoolTimeReduce01 += abilities[kFirstSkillTime];
-  m_fCoolTimeReduce02 += abilities[kOtherSkillTime];
-  for (int i = 12; i < static_cast<int>(abilities.size()); ++i) {
+  if (abilities[kAbilitySpeed] > 0)
+    RaiseSpeed(*this, abilities[kAbilitySpeed]);  // suits slow nobody down
+  m_fCoolTimeReduce01 += abilities[kAbilityAttackTime];
+  m_fCoolTimeReduce02 += abilities[kAbilitySkillTime];
+  for (int i = kAbilityShield; i < static_cast<int>(abilities.size()); ++i) {
     if (abilities[i] != 0) SwitchOn(*this, i, abilities[i], shield);
   }
 }
@@ -167,9 +164,9 @@ void CXPlayer::SetCreateCostumeID() {
   if (costume == 0) return;
   const XSuitsAbility& abilities = CXGameRosters::GetCostumeBonus(place.iIndex, costume);
   RaiseStats(*this, abilities, GetCostumeExp(*this, place.iIndex) * 0.005f);
-  RaiseSpeed(*this, abilities[kSpeed]);
-  m_fCoolTimeReduce01 += abilities[kFirstSkillTime];
-  m_fCoolTimeReduce02 += abilities[kOtherSkillTime];
+  RaiseSpeed(*this, abilities[kAbilitySpeed]);
+  m_fCoolTimeReduce01 += abilities[kAbilityAttackTime];
+  m_fCoolTimeReduce02 += abilities[kAbilitySkillTime];
 }
 
 void CXPlayer::CreateSuitsShield() {

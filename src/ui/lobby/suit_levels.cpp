@@ -15,29 +15,34 @@ namespace {
 
 constexpr int kWornSuits = 3;
 constexpr int kShootingSuit = 100163;
-constexpr int kSkillCount = 15;  // the ability that a suit's level is added to, not multiplied with
 
-// What each suit does without a level; places as in XSuitsAbility.
-struct SuitAbility {
+// What each suit does without a level
+struct SuitRow {
   int suit;
   int ability;
   float value;
 };
-constexpr SuitAbility kAbilities[] = {
-    {100145, 7, 0.05f},   {100146, 9, 0.05f},   {100147, 10, 0.025f}, {100148, 5, 0.05f},
-    {100149, 6, 0.05f},   {100150, 11, 0.025f}, {100151, 0, 0.1f},    {100152, 1, 0.1f},
-    {100152, 4, 0.01f},   {100153, 8, 0.1f},    {100154, 0, 0.5f},    {100154, 1, 0.5f},
-    {100154, 4, 0.05f},   {100155, 12, 0.5f},   {100156, 13, 900},    {100157, 14, 0.3f},
-    {100158, 15, 1},      {100159, 16, 0.1f},   {100160, 17, 0.5f},   {100161, 4, 0.003f},
-    {100161, 10, 0.005f}, {100161, 18, 0.15f},  {100162, 19, 450},    {100163, 20, 0.24f},
-    {100164, 21, 600},
+constexpr SuitRow kAbilities[] = {
+    {100145, kAbilitySpeed, 0.05f},       {100146, kAbilityTraining, 0.05f},
+    {100147, kAbilityAttackTime, 0.025f}, {100148, kAbilityAG, 0.05f},
+    {100149, kAbilityUT, 0.05f},          {100150, kAbilitySkillTime, 0.025f},
+    {100151, kAbilityHP, 0.1f},           {100152, kAbilityAttack, 0.1f},
+    {100152, kAbilityCritical, 0.01f},    {100153, kAbilityCost, 0.1f},
+    {100154, kAbilityHP, 0.5f},           {100154, kAbilityAttack, 0.5f},
+    {100154, kAbilityCritical, 0.05f},    {100155, kAbilityShield, 0.5f},
+    {100156, kAbilityGiant, 900},         {100157, kAbilityZombie, 0.3f},
+    {100158, kAbilitySkills, 1},          {100159, kAbilityBreaker, 0.1f},
+    {100160, kAbilityLife, 0.5f},         {100161, kAbilityCritical, 0.003f},
+    {100161, kAbilityAttackTime, 0.005f}, {100161, kAbilityQuickness, 0.15f},
+    {100162, kAbilitySafety, 450},        {100163, kAbilityBuster, 0.24f},
+    {100164, kAbilityShadow, 600},
 };
 
 bool IsSuit(int id) { return IsOfKind(kSuitKind, id); }
 
-float AtLevel(const SuitAbility& row, float level) {
-  if (row.ability == kSkillCount) return row.value + level;
-  return row.value + std::max(0.1f * row.value, 0.01f) * level;
+float AtLevel(const SuitRow& row, float level) {
+  if (row.ability == kAbilitySkills) return row.value + level;  // one more for each level
+  return GrowSuitAbility(row.value, level);
 }
 
 // One suit can't be worn twice: both places are emptied.
@@ -73,9 +78,13 @@ void AddSuits(int family, int unit) {
 
 }  // namespace
 
+float GrowSuitAbility(float value, float level) {
+  return value + std::max(0.1f * value, 0.01f) * level;
+}
+
 XSuitsAbility GetSuitAbilities(int suit, float level) {
   XSuitsAbility abilities{};
-  for (const SuitAbility& row : kAbilities)
+  for (const SuitRow& row : kAbilities)
     if (row.suit == suit) abilities[static_cast<size_t>(row.ability)] = AtLevel(row, level);
   return abilities;
 }

@@ -74,11 +74,11 @@ bool SeatGuest(CXGameUIScene& scene, int side, int hero, int type, float level) 
   return true;
 }
 
-// What suits of opponents do grows by a tenth with each level.
+// With opponents the count of skills grows like everything else, not by one with each level.
 void AddSuit(XSuitsAbility& sum, int suit, float level) {
   const XSuitsAbility plain = GetSuitAbilities(suit, 0);
   for (size_t i = 0; i < sum.size(); ++i)
-    if (plain[i] != 0) sum[i] += plain[i] + std::max(0.01f, 0.1f * plain[i]) * level;
+    if (plain[i] != 0) sum[i] += GrowSuitAbility(plain[i], level);
 }
 
 }  // namespace

@@ -25,6 +25,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage/stage.h"
+#include "ui/lobby/elements/element_catalogue.h"
 #include "ui/shop/shop.h"
 #include "ui/shop/timed_offers.h"
 #include "ui/widgets/popup.h"
@@ -304,7 +305,7 @@ void CXStoreGrant::GrantNewDeck() {
 }
 
 const CXStoreGrant::XItemKind CXStoreGrant::c_XItemKinds[] = {
-    {99, 156, 99, &CXStoreGrant::GrantHero},
+    {kFirstHeroCard, kLastHeroCard, kFirstHeroCard, &CXStoreGrant::GrantHero},
     {158, 192, 158, &CXStoreGrant::GrantTool},
     {194, 205, 194, &CXStoreGrant::GrantShip},
     {207, 218, 207, &CXStoreGrant::GrantWeapon},

@@ -21,7 +21,6 @@ namespace {
 
 constexpr int kFadeFrames = 15;
 constexpr int kLevelUpPause = 8;
-constexpr int kProductionAbility = 9;  // of suits and costumes
 // Locks that wait for an event of the enemy's base instead of a tick
 constexpr int kFirstEvent = 100000;
 constexpr int kSecondEvent = 200000;
@@ -166,11 +165,11 @@ float CXGameUIBattleCreateButton::GetBonusShare() const {
   const int family = std::clamp(m_iFamily, 0, 3);
   const XUnitFamily& row = kUnitFamilies[family];
   const int unit = std::clamp(m_iID - row.iFirstObject, 0, row.iCount - 1);
-  float share = CXGameUIParams::GetInstPtr()->m_fSuitsAbility[family][unit][kProductionAbility];
+  float share = CXGameUIParams::GetInstPtr()->m_fSuitsAbility[family][unit][kAbilityTraining];
   if (family == 0) {
     const XPlayerLevelIO& hero = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][unit];
     const int costume = static_cast<int>(hero.XParts[ID_PARTS06].fLV);
-    share += CXGameRosters::GetCostumeBonus(unit, costume)[kProductionAbility];
+    share += CXGameRosters::GetCostumeBonus(unit, costume)[kAbilityTraining];
   }
   return share;
 }

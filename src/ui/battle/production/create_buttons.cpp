@@ -24,8 +24,6 @@ constexpr int kEasyStages = 26;  // before them the player earns more and the en
 constexpr PVRTVec3 kRowStep{10, -10, 0};
 
 // Entries of a suit's abilities
-constexpr int kAbilityMineral = 8;
-constexpr int kAbilitySheet = 14;
 
 // Faces in the HUD's sheet
 enum Face { kFaceMineral = 5, kFaceUnit = 7, kFaceSkill01 = 8, kFaceSkill02 = 15 };
@@ -232,13 +230,13 @@ void Builder::AddDeckUnit(int side, int slot, const XProductionRow& row, float b
     button.m_fBattleGAS *= 0.5f;
     platform::log("pBattleCreateButton->m_fBattleGAS, %d %.2f", slot, button.m_fBattleGAS);
   }
-  if (const float share = suits.fAbility[kAbilityMineral]) {
+  if (const float share = suits.fAbility[kAbilityCost]) {
     button.m_fBattleGAS -= button.m_fBattleGAS * share;
     platform::log("ID_ABILITY_MINERAL, %.2f %.2f", share, button.m_fBattleGAS);
   }
   if (unit.iType == 0) {
     if (FindSpecialUnitRow(suits.iMechanicSlot)) button.m_iSpecialID = suits.iMechanicSlot;
-    if (suits.fAbility[kAbilitySheet]) m_scene.SetLoadSpriteSuitsZombies(side, unit.iType, number);
+    if (suits.fAbility[kAbilityZombie]) m_scene.SetLoadSpriteSuitsZombies(side, unit.iType, number);
   }
   KeepCost(button);
   platform::log("%c01 pBattleCreateButton->m_iTypeBas, %d, %d, %d, %d",

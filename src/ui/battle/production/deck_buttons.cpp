@@ -20,7 +20,6 @@ using Button = CXGameUIBattleCreateButton;
 enum Deck { kBaseDeck, kNewDeck01, kNewDeck02 };
 
 constexpr int kNewDeckGroup = 4;  // of the saves; the second new deck follows
-constexpr int kSuitSheet = 14;    // ability of suits with a look of their own
 
 bool IsDeckUnit(const Button& button) {
   return button.m_iTypeBase == 0 && button.m_iButtonKind == Button::kPlayerUnit;
@@ -95,7 +94,7 @@ void DeckFiller::Fill(Button& button, int family, int unit, XGameVSPlayer& recor
     const int special = GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[0][unit].iItem[4];
     if (FindSpecialUnitRow(special)) button.m_iSpecialID = special;
   }
-  if (Params().m_fSuitsAbility[family][unit][kSuitSheet])
+  if (Params().m_fSuitsAbility[family][unit][kAbilityZombie])
     m_scene.SetLoadSpriteSuitsZombies(0, family, unit);
 
   if (button.m_bProduceEnabled == 0) return;

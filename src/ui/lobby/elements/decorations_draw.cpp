@@ -26,10 +26,14 @@ struct FrameRule {
   bool bAlways;  // locked cards too
 };
 constexpr FrameRule kFrameRules[] = {
-    {99, 156, &kUnitList, false},        {319, 330, &kUnitList, false},
-    {332, 343, &kUnitList, false},       {345, 365, &kUnitList, false},
-    {158, 192, &kItemList, false},       {194, 205, &kUnitList, false},
-    {207, 218, &kItemList, false},       {225, 260, &kItemList, true},
+    {kFirstHeroCard, kLastHeroCard, &kUnitList, false},
+    {319, 330, &kUnitList, false},
+    {332, 343, &kUnitList, false},
+    {345, 365, &kUnitList, false},
+    {158, 192, &kItemList, false},
+    {194, 205, &kUnitList, false},
+    {207, 218, &kItemList, false},
+    {225, 260, &kItemList, true},
     {100145, 100171, &kSuitList, false},
 };
 

@@ -3,8 +3,18 @@
 #include "data/sheet_ids.h"
 #include "ui/lobby/hub_state.h"
 
-const XElementRange kHeroCards{
-    99, 156, ID_SHOPSELECT_HEROES, 152, ui_battle02, {70, 183}, 3, 80, 0.5f, 0.5f, 3, 0};
+const XElementRange kHeroCards{kFirstHeroCard,
+                               kLastHeroCard,
+                               ID_SHOPSELECT_HEROES,
+                               152,
+                               ui_battle02,
+                               {70, 183},
+                               3,
+                               80,
+                               0.5f,
+                               0.5f,
+                               3,
+                               0};
 const XElementRange kDroidCards{
     319, 330, ID_SHOPSELECT_DROIDS, 329, ui_battle02, {70, 183}, 3, 80, 0.5f, 0.5f, 3, 1};
 const XElementRange kBugCards{

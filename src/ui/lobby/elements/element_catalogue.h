@@ -28,6 +28,8 @@ extern const XElementRange kSuitCards, kMechanicCards, kCostumeCards;
 // element_create.cpp: the weapons' order follows the ship in use.
 void SortWeaponCards(CXGameUIScene& scene);
 
+inline constexpr int kFirstHeroCard = 99, kLastHeroCard = 156;
+
 // Headers of panels and buttons of the hub, each at its own place.
 struct XElementPlace {
   int iID;

@@ -404,11 +404,13 @@ class Builder {
     const CXGameUISingletons& registry = *CXGameUISingletons::GetInstPtr();
     const bool newGame = GetBattleUI()->m_pGameUIShop->IsPlayGameVersion() != 0;
     for (const XElementPlace& row : kHubButtons) {
-      if (row.iID == 262 && params.m_iGameParams[PARAM_FREE_GEMS] == 0) continue;
-      if (row.iID == 279 && !newGame) continue;
+      if (row.iID == kFreeGemButton && params.m_iGameParams[PARAM_FREE_GEMS] == 0) continue;
+      if (row.iID == kEventShopButton && !newGame) continue;
       Element& button = AddPlaced(row, ID_SHOPSELECT_HUB, {53, 48, 78}, 1, 2);
-      if (row.iID == 267 && registry.m_iSeasonStage == 1) button.m_XRenderDESC.iAniCurFrame = 3;
-      if (row.iID == 268 && registry.m_iSeasonWave == 1) button.m_XRenderDESC.iAniCurFrame = 1;
+      if (row.iID == kBattleButton && registry.m_iSeasonStage == 1)
+        button.m_XRenderDESC.iAniCurFrame = 3;
+      if (row.iID == kWaveButton && registry.m_iSeasonWave == 1)
+        button.m_XRenderDESC.iAniCurFrame = 1;
       if (row.iID == kShowdown) button.m_bEnabled = button.m_bShown = 0;
     }
     for (const XElementPlace& row : kStagePanelButtons)

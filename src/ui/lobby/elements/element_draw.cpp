@@ -24,8 +24,8 @@ using Scene = CXGameUIScene;
 // The first row that holds an identifier counts. Elements without a row show their default look.
 constexpr XElementLook kLooks[] = {
     // Units; heroes and devils have the long lists
-    {99, 156, &Scene::m_iHeroTab, 0, DrawUnitPlate, DrawUnitCard, nullptr, DrawUnitExtras,
-     FindItemValues, DrawDetails},
+    {kFirstHeroCard, kLastHeroCard, &Scene::m_iHeroTab, 0, DrawUnitPlate, DrawUnitCard, nullptr,
+     DrawUnitExtras, FindItemValues, DrawDetails},
     {319, 330, &Scene::m_iHeroTab, 1, DrawUnitPlate, DrawUnitCard, nullptr, DrawUnitExtras,
      FindItemValues, DrawDetails},
     {332, 343, &Scene::m_iHeroTab, 2, DrawUnitPlate, DrawUnitCard, nullptr, DrawUnitExtras,

@@ -31,7 +31,7 @@ constexpr int kFirstMechanic = 140000;  // fixed above its list, so never cut of
 // The first row that holds an identifier counts. Elements without a row do nothing.
 constexpr XElementKind kKinds[] = {
     // Cards
-    {99, 156, &kCardList, StepUnitCard, nullptr, nullptr, PressUnitCard},
+    {kFirstHeroCard, kLastHeroCard, &kCardList, StepUnitCard, nullptr, nullptr, PressUnitCard},
     {319, 330, &kCardList, StepUnitCard, nullptr, nullptr, PressUnitCard},
     {332, 343, &kCardList, StepUnitCard, nullptr, nullptr, PressUnitCard},
     {345, 365, &kCardList, StepUnitCard, nullptr, nullptr, PressUnitCard},

@@ -41,11 +41,10 @@ struct SuitValue {
 };
 
 SuitValue GetShownValue(int ability, float value) {
-  constexpr int kGiant = 13, kSkills = 15, kSafe = 19, kShadow = 21;
   constexpr float kTicks = 30;
-  if (ability == kGiant || ability == kSafe || ability == kShadow)
+  if (ability == kAbilityGiant || ability == kAbilitySafety || ability == kAbilityShadow)
     return {value / kTicks, " " + GameText(kTextCaptions, 27)};
-  if (ability == kSkills) return {value, ""};
+  if (ability == kAbilitySkills) return {value, ""};
   return {value * 100, " %"};
 }
 
