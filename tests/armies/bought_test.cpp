@@ -28,7 +28,7 @@ struct Field {
 
   // What was bought counts from the start of a battle.
   void Start() {
-    EXPECT_TRUE(battle.game.startStage());
+    EXPECT_TRUE(battle.game.startStage(iStage));
     for (int i = 0; i < 300 && IsFightOnHold(); ++i) battle.game.steps(1);
     battle.scene().m_vecEnemyUnits.clear();
     battle.scene().m_vecEnemyButtons.clear();
@@ -59,7 +59,8 @@ struct Field {
   }
 
   RealBattle battle;
-  int iItem = 0;  // that the player taps a little later
+  int iItem = 0;   // that the player taps a little later
+  int iStage = 0;  // early ones have rules of their own for what falls
 };
 
 using Figure = float (*)(Field&);
@@ -231,6 +232,44 @@ float Gold(Field& field) {
   return gold - before;
 }
 
+// What a base keeps while a foe beats on it.
+float Spared(Field& field) {
+  platform::seedRandom(1);
+  const CXBox* base = GetLiveBase(0);
+  CXPlayer* foe = field.battle.Put(kFoe, 1, base->m_vTransform.x + 300);
+  field.battle.game.steps(3);
+  float lost = 1;
+  for (int frame = 0; frame < 900; ++frame) {
+    foe->m_fHP = foe->m_fFullHP;
+    field.battle.KeepBases();
+    field.Frame(frame);
+    lost += base->m_fFullHP - base->m_fHP;
+  }
+  field.battle.ClearUnits();
+  return 1e6f / lost;
+}
+
+// How soon some power-ups have fallen from crowds of foes. Each kind falls once for a while.
+float Dropped(Field& field) {
+  platform::seedRandom(1);
+  constexpr int kSome = 4, kCrowds = 30;
+  const auto& cooling = field.battle.scene().m_pXGameUIItemManager->m_iCoolTick[0];
+  int crowd = 1;
+  for (; crowd < kCrowds; ++crowd) {
+    CXPlayer* own = field.battle.Put(kHero, 0, kOwnPlace);
+    for (int i = 0; i < 10; ++i) field.battle.Put(kFoe, 1, kFoePlace);
+    field.battle.game.steps(3);
+    for (CXObj* foe : field.battle.manager().m_listType[kGroupEnemy]) foe->AsPlayer()->m_fHP = 1;
+    for (int frame = 0; frame < 240; ++frame) {
+      own->m_fHP = own->m_fFullHP;
+      field.Frame(frame);
+    }
+    field.battle.ClearUnits();
+    if (std::ranges::count(cooling, 0) <= std::ssize(cooling) - kSome) break;
+  }
+  return 1.0f / static_cast<float>(crowd);
+}
+
 // Second lives of the base, and health bars over all fighters.
 float Lives(Field&) { return 1.0f + static_cast<float>(GetGameUIStage()->m_iReviveCount); }
 float Shown(Field& field) { return 1.0f + static_cast<float>(field.battle.scene().m_iHPBarOption); }
@@ -243,8 +282,9 @@ struct Bought {
 
 // `use` puts on one item and nothing else; 0: nothing.
 template <size_t N>
-void Compare(const Bought (&rows)[N], void (*use)(Field&, int item)) {
+void Compare(const Bought (&rows)[N], void (*use)(Field&, int item), int stage = 0) {
   Field field;
+  field.iStage = stage;
   std::map<Figure, float> plain;
   for (const auto& [item, figure, least, most] : rows) {
     if (plain.count(figure) == 0) {
@@ -320,6 +360,8 @@ TEST(BoughtTest, ToolsHelp) {
       {164, Trained, 3, 15}, {165, Dealt, 1.05f, 2}, {167, Dealt, 1.01f, 1.5f},
   };
   Compare(kTools, RaiseTool);
+  constexpr Bought kLater[] = {{169, Dropped, 1.5f, 20}};
+  Compare(kLater, RaiseTool, 20);
 }
 
 TEST(BoughtTest, WalkersHelp) {
@@ -333,7 +375,7 @@ TEST(BoughtTest, PowerUpsHelp) {
       {ID_COUNTITEM_HEAL, Lived, 1.05f, 2},       {ID_COUNTITEM_CRITICAL, Dealt, 1.05f, 2},
       {ID_COUNTITEM_SHIELD, Lived, 1.2f, 4},      {ID_COUNTITEM_SKILL, DealtByVeteran, 1.01f, 2},
       {ID_COUNTITEM_ICE, Lived, 1.1f, 4},         {ID_COUNTITEM_MINERAL, Earned, 2, 8},
-      {ID_COUNTITEM_NUCLEAR, Dealt, 1.05f, 1e4f},
+      {ID_COUNTITEM_NUCLEAR, Dealt, 1.05f, 1e4f}, {ID_COUNTITEM_BASESHIELD, Spared, 1.05f, 100},
   };
   Compare(kPowerUps, TakePowerUp);
 }
