@@ -26,6 +26,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/production/create_button.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/modes/missions.h"
@@ -34,8 +35,6 @@
 #include "ui/widgets/sheet_button.h"
 
 namespace {
-
-constexpr int kPauseButton = 0, kAutoButton = 28, kSpeedButton = 29, kTipButton = 39;
 
 constexpr XSheetFrame kSpeed{ui_battle20, 85, 0, {1048, 33}, 0.85f};
 constexpr int kSpeedMotionElsewhere = 88;  // off Android
@@ -153,7 +152,7 @@ void OpenSpeedOffer(CXGameUIScene& scene) {
 
 void MoveSpeedButton(CXGameUIScene& scene, int active) {
   CountSpeeds(scene);
-  if (!IsClicked(scene.m_pButtons[kSpeedButton], kSpeed) || active == 0) return;
+  if (!IsClicked(scene.m_pButtons[kPressSpeed], kSpeed) || active == 0) return;
   scene.m_bSpeedEnd = 0;
   const Speeds speeds = GetSpeeds();
   if (!speeds.twice) {
@@ -182,7 +181,7 @@ void FreeCamera() {
 }
 
 void MoveAutoButton(CXGameUIScene& scene, int active) {
-  if (!IsClicked(scene.m_pButtons[kAutoButton], kAutoCorner) || active == 0) return;
+  if (!IsClicked(scene.m_pButtons[kPressAutomatic], kAutoCorner) || active == 0) return;
   int& automatic = GetSave<CXFileIOGame>()->iAutoControl;
   automatic = (automatic + 1) % 2;
   StoreSave<CXFileIOGame>();
@@ -223,7 +222,7 @@ Pause AskFirst(bool pressed) {
 
 // False when the player has left the mission.
 bool MovePauseButton(CXGameUIScene& scene, int active) {
-  int pressed = IsClicked(scene.m_pButtons[kPauseButton], kPauseCorner);
+  int pressed = IsClicked(scene.m_pButtons[kPressPause], kPauseCorner);
   GetView()->GetBackClicked(pressed);
   const Pause pause = AskFirst(pressed != 0 && active != 0);
   if (pause != Pause::yes) return pause == Pause::no;
@@ -497,8 +496,8 @@ void CXGameUIScene::DrawGameUIInformationTips() {
 
   ++m_iTipsTick;
   if (m_iTipsTick > kShownTicks && m_iTipsClose == 0) m_iTipsClose = 1;
-  if (m_iBattleTick != 0 && IsClicked(m_pButtons[kTipButton], tip.box) &&
-      m_iTipsTick > kPressFrom && m_iTipsClose == 0)
+  if (m_iBattleTick != 0 && IsClicked(m_pButtons[kPressTip], tip.box) && m_iTipsTick > kPressFrom &&
+      m_iTipsClose == 0)
     m_iTipsClose = 1;
   int mode = m_iTipsTick + 5 > kOpaque ? 0 : m_iTipsTick + 5;
   if (m_iTipsClose != 0) {

@@ -12,6 +12,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/modes/missions.h"
@@ -22,7 +23,6 @@
 
 namespace {
 
-constexpr int kRankingButton = 27;
 constexpr XSheetFrame kRanking{ui_battle01, 35, 2, {1040, 470}, 1};
 constexpr PVRTVec3 kMoneyPos{-180, 12, 0}, kMoneySlots{1, 1, 1};
 
@@ -34,7 +34,7 @@ void DrawTitle() {
 }
 
 void DrawRanking(const CXGameUIScene& scene) {
-  DrawSheetButton(scene.m_pButtons[kRankingButton], kRanking);
+  DrawSheetButton(scene.m_pButtons[kPressRanking], kRanking);
   CXRender2D::DrawString(ID_FONT_REGULAR, CXSystemFiles::GetMKFont(GetSharkWay()) + "m",
                          {1040, 520}, 32, {0.9f, 0.9f, 0.9f}, TextHAlignment::center,
                          TextVAlignment::center);
@@ -70,7 +70,7 @@ void CXGameUIScene::MoveSharkMenu() {
   }
   if (CXGameUISingletons::GetInstPtr()->m_iTutorial != 0) return;
   if (!IsOpenMenuForBattle() && GetGameUIStage()->m_iStageClearTick != 0 &&
-      IsClicked(m_pButtons[kRankingButton], kRanking))
+      IsClicked(m_pButtons[kPressRanking], kRanking))
     OpenSharkRankings(*this);
   if (root.MovePopUpList() > 0) return;
   if (GetBattleUI()->m_pGameUIShop->IsOpen()) {

@@ -23,6 +23,7 @@
 #include "ui/battle/items/item_cool_time.h"
 #include "ui/battle/production/create_button.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/popup.h"
@@ -44,7 +45,6 @@ enum Step {
 constexpr int kReady = 30;  // frames before a step reacts
 constexpr int kSkillReady = 60;
 constexpr int kLastFrames = 119;
-constexpr int kSkipButton = 12;
 constexpr float kFirstUnitX = 215;
 
 constexpr int kBubble = 21, kFinger = 35;
@@ -133,7 +133,7 @@ void MovePauseStep(CXGameUIScene& scene) {
 }
 
 void AskToSkip(const CXGameUIScene& scene) {
-  int asked = IsClicked(scene.m_pButtons[kSkipButton], kSkip);
+  int asked = IsClicked(scene.m_pButtons[kPressSkip], kSkip);
   GetView()->GetBackClicked(asked);
   if (asked == 0 || scene.m_iUITutorialStep == kStepMinerals || !IsReady(scene) ||
       scene.m_bUITutorialShort != 0)
@@ -261,7 +261,7 @@ void DrawBanner(const CXGameUIScene& scene) {
   DrawText(ID_FONT_REGULAR_NO_OUTLINE, Text(8), {568, 50}, 46, kTextColour, TextHAlignment::center);
   if (scene.m_iUITutorialStep == kStepMinerals || !IsReady(scene) || scene.m_bUITutorialShort != 0)
     return;
-  DrawSheetButton(scene.m_pButtons[kSkipButton], kSkip);
+  DrawSheetButton(scene.m_pButtons[kPressSkip], kSkip);
   DrawText(ID_FONT_REGULAR, Text(9), kSkip.vPos, 28, {1, 1, 1}, TextHAlignment::center);
 }
 

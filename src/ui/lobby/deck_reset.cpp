@@ -6,6 +6,7 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/shop/shop.h"
@@ -18,7 +19,6 @@ namespace {
 using Slot = CXGameUIBattleMiniShop;
 
 constexpr XSheetFrame kButton{744, 2, 1, {100, 572}, 0.7f};
-constexpr int kButtonState = 15;  // of the scene's buttons
 constexpr PVRTVec3 kLabelBlue{118 / 255.0f, 199 / 255.0f, 1};
 
 bool IsShown(CXGameUIScene& scene) {
@@ -56,7 +56,7 @@ void Empty(CXGameUIScene& scene, int row) {
 }  // namespace
 
 void CXGameUIScene::OnMoveBattleSlot() {
-  if (!IsShown(*this) || m_iDeckBPreview != 0 || !IsClicked(m_pButtons[kButtonState], kButton))
+  if (!IsShown(*this) || m_iDeckBPreview != 0 || !IsClicked(m_pButtons[kPressDeckReset], kButton))
     return;
   EndDeckDrags(*this);
   for (const int row : {m_iHeroTab, kNewDeckRow, kNewDeckRow + 1}) Empty(*this, row);
@@ -66,7 +66,7 @@ void CXGameUIScene::OnMoveBattleSlot() {
 void CXGameUIScene::OnDrawBattleSlot() {
   constexpr int kBlinkTicks = 30;
   if (!IsShown(*this)) return;
-  DrawSheetButton(m_pButtons[kButtonState], kButton);
+  DrawSheetButton(m_pButtons[kPressDeckReset], kButton);
   CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextCaptions, 28), kButton.vPos, 25,
                          kLabelBlue, TextHAlignment::center, TextVAlignment::center);
   if (m_iBattleSlotHint == 0) return;

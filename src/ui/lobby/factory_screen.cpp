@@ -13,6 +13,7 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/upgrade_screen.h"
@@ -23,7 +24,6 @@ namespace {
 
 constexpr int kFactoryMenu = 1;
 constexpr int kTitle = 1;
-constexpr int kSwitchState = 14, kShopState = 15;  // of the scene's buttons
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
@@ -93,12 +93,12 @@ void PassOverSecondTap(const CXGameUIScene& scene) {
 
 bool MoveButtons(CXGameUIScene& scene) {
   PassOverSecondTap(scene);
-  if (IsClicked(scene.m_pButtons[kSwitchState], SwitchFrame())) {
+  if (IsClicked(scene.m_pButtons[kPressFactorySwitch], SwitchFrame())) {
     Options().m_iFactoryOff = Options().m_iFactoryOff == 0;
     StoreSave<CXFileIOOptionsExt>();
     CXMusic::OnPlayWave(101);
   }
-  if (IsShopButtonShown(scene) && IsClicked(scene.m_pButtons[kShopState], kShopButton))
+  if (IsShopButtonShown(scene) && IsClicked(scene.m_pButtons[kPressFactoryShop], kShopButton))
     OpenFactoryPack(scene);
   return true;
 }
@@ -148,7 +148,7 @@ void DrawSwitch() {
 }
 
 void DrawShopButton(const CXGameUIScene& scene) {
-  const CXButton& button = scene.m_pButtons[kShopState];
+  const CXButton& button = scene.m_pButtons[kPressFactoryShop];
   const bool offered = Options().m_iFactoryPackClaimed == 0;
   DrawSheetButton(button, kShopButton);
   if (offered) DrawSheetButton(button, {ui_battle01, 10, 0, {746, 560}, 0.4f});

@@ -16,6 +16,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/element_catalogue.h"
@@ -233,7 +234,7 @@ void Close(Scene& scene) {
 void OfferFamily(Scene& scene) {
   constexpr struct { int iProduct, iSlot; } kPacks[4] = {{0, 0}, {45, 0}, {46, 2}, {15, 0}};
   if (IsFamilyOpen(scene, scene.m_iHeroTab) ||
-      !IsClicked(scene.m_pButtons[kFamilyPackState], kFamilyPackButton))
+      !IsClicked(scene.m_pButtons[kPressFamilyPack], kFamilyPackButton))
     return;
   CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
   shop.ShowGamePack(kPacks[scene.m_iHeroTab].iProduct);
@@ -333,7 +334,7 @@ void CXGameUIScene::OnMoveMainMenuHero() {
     return;
   }
   if (introduced) {
-    if (offered && IsClicked(m_pButtons[kBuyNewDeck01State], kBuyNewDeckButton)) BuyNewDeck();
+    if (offered && IsClicked(m_pButtons[kPressBuyNewDeck01], kBuyNewDeckButton)) BuyNewDeck();
     return;
   }
   if (m_iDeckBPreview != 0) return;

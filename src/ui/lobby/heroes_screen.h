@@ -16,8 +16,6 @@ std::vector<XFamilyTab> GetFamilyTabs(CXGameUIScene& scene);
 
 XCardList GetUnitCards(CXGameUIScene& scene, int family);
 
-// Buttons of the scene that the screen uses.
-enum HeroesScreenButton { kFamilyPackState = 14, kBuyNewDeck01State = 15, kBuyNewDeck02State = 17 };
 inline constexpr XSheetFrame kFamilyPackButton{741, 20, 0, {568, 440}, 0.8f};
 inline constexpr XSheetFrame kBuyNewDeckButton{741, 20, 0, {568, 438}, 0.7f};
 

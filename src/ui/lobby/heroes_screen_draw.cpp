@@ -12,6 +12,7 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/element_catalogue.h"
@@ -126,7 +127,7 @@ void DrawLockedFamily(Scene& scene) {
   if (!hidden)
     DrawPanelText(std::string(GetAlertText(rule, 1)) + "\n" + GetAlertText(rule, 2), {568, 270}, 42,
                   g_vColorWhite, TextHAlignment::center);
-  DrawSheetButton(scene.m_pButtons[kFamilyPackState], kFamilyPackButton);
+  DrawSheetButton(scene.m_pButtons[kPressFamilyPack], kFamilyPackButton);
   DrawPanelText(GameText(kTextWaves, kOfferLines[family]), kFamilyPackButton.vPos, 35,
                 g_vColorWhite, TextHAlignment::center, ID_FONT_REGULAR);
 }
@@ -158,7 +159,7 @@ void CXGameUIScene::OnDrawMainMenuHero() {
   }
   const bool newDeck = IsNewDeckInFront(*this);
   DrawUpgradeBackground(*this, false, newDeck ? m_pXWindowSprite[kSheetHeroes] : nullptr);
-  DrawSheetButton(m_pButtons[kWindowClose], kBackButton);
+  DrawSheetButton(m_pButtons[kPressClose], kBackButton);
   DrawPanels(*this, newDeck);
   DrawTabs(*this, newDeck);
   DrawHeaders(*this, {kHeroesHeader, 0});

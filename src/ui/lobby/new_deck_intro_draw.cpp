@@ -10,6 +10,7 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/details_parts.h"
 #include "ui/lobby/elements/draw_parts.h"
@@ -41,7 +42,7 @@ void DrawHint(Scene& scene) {
   const float bob = 10 * std::sin(turn * std::numbers::pi_v<float> / 180);
   DrawSheetFrame({739, 43, 2, {563, 440 + bob}, 0.9f});
   WriteCentred(Text(23), {563, 440 + bob}, 35, ID_FONT_REGULAR_NO_OUTLINE, kInk);
-  DrawSheetButton(scene.m_pButtons[kWindowClose], kBackButton);
+  DrawSheetButton(scene.m_pButtons[kPressClose], kBackButton);
 }
 
 // --- The offer ---
@@ -54,10 +55,10 @@ std::string GetPeriod() {
          (last == 31 ? Text(2) : std::to_string(last)) + (korean ? "일 까지" : "") + ". ";
 }
 
-void DrawOffer(const Scene& scene, const std::string& text, float price, HeroesScreenButton buy) {
+void DrawOffer(const Scene& scene, const std::string& text, float price, SceneButton buy) {
   constexpr PVRTVec2 kPanel{568, 268}, kTitle{568, 49};
   const PVRTVec2 button = kBuyNewDeckButton.vPos;
-  DrawSheetButton(scene.m_pButtons[kWindowClose], kBackButton);
+  DrawSheetButton(scene.m_pButtons[kPressClose], kBackButton);
   DrawSheetFrame({809, 5, 8, kPanel, 0.9f});
   DrawSheetFrame({741, 1, 2, kTitle, 0.7f, 0.84f});
   DrawSheetFrame({736, 38, 4, {568, 144}});
@@ -77,7 +78,7 @@ void DrawNewDeckIntroduction(Scene& scene) {
   const int dollars = Params().m_iGameParams[PARAM_DECK_PRICE];
   CXRender2D::DrawRectFull({0, 0, 0, 0.7f});
   DrawDeckRow(scene, kNewDeckRow, 0, 0);
-  DrawOffer(scene, Text(25), static_cast<float>(dollars) + 0.99f, kBuyNewDeck01State);
+  DrawOffer(scene, Text(25), static_cast<float>(dollars) + 0.99f, kPressBuyNewDeck01);
 }
 
 // The second new deck lies behind the others: it is shown at their places.
@@ -92,5 +93,5 @@ void Scene::DrawBuyBattleNewDeck() {
     slot->OnRender2D();
     slot->m_vPos = slot->m_vBasePos = place;
   }
-  DrawOffer(*this, Text(25) + "\n\n" + Text(40), kPrice, kBuyNewDeck02State);
+  DrawOffer(*this, Text(25) + "\n\n" + Text(40), kPrice, kPressBuyNewDeck02);
 }

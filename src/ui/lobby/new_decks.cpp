@@ -7,6 +7,7 @@
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/deck_stack.h"
 #include "ui/lobby/elements/draw_parts.h"
@@ -20,7 +21,6 @@
 namespace {
 
 constexpr XSheetFrame kButton{744, 5, 1, {1050, 572}, 0.7f};
-constexpr int kButtonState = 16;  // of the scene's buttons
 
 const CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
@@ -44,7 +44,7 @@ void TurnRows(CXGameUIScene& scene) {
 }  // namespace
 
 void CXGameUIScene::OnMoveBuyBattleNewDeck() {
-  if (!IsShown() || m_iDeckBPreview != 0 || !IsClicked(m_pButtons[kButtonState], kButton)) return;
+  if (!IsShown() || m_iDeckBPreview != 0 || !IsClicked(m_pButtons[kPressNewDeck], kButton)) return;
   if (Options().m_iNewDeck01 != 0) {
     m_iDeckBPreview = 1;
     return;
@@ -56,7 +56,7 @@ void CXGameUIScene::OnMoveBuyBattleNewDeck() {
 
 void CXGameUIScene::MoveBuyBattleNewDeck() {
   constexpr int kProduct = 41;
-  if (m_iDeckBPreview == 0 || !IsClicked(m_pButtons[kBuyNewDeck02State], kBuyNewDeckButton)) return;
+  if (m_iDeckBPreview == 0 || !IsClicked(m_pButtons[kPressBuyNewDeck02], kBuyNewDeckButton)) return;
   CXMusic::OnPlayWave(102);
   CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
   shop.m_iInAppPurpose = 2;
@@ -66,7 +66,7 @@ void CXGameUIScene::MoveBuyBattleNewDeck() {
 
 void CXGameUIScene::OnDrawBuyBattleNewDeck() {
   if (!IsShown()) return;
-  DrawSheetButton(m_pButtons[kButtonState], kButton);
+  DrawSheetButton(m_pButtons[kPressNewDeck], kButton);
   DrawPanelText(GameText(kTextHeadings, 41) + (Options().m_iNewDeck01 != 0 ? " 2" : ""),
                 kButton.vPos, 30, g_vColorWhite, TextHAlignment::center, ID_FONT_REGULAR);
 }

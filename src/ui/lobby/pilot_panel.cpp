@@ -13,6 +13,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/production/unit_power.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/selection_save.h"
 #include "ui/lobby/upgrade_screen.h"
@@ -25,8 +26,7 @@
 
 namespace {
 
-constexpr int kHighest = 4;       // level
-constexpr int kUpgradeState = 9;  // of the scene's buttons
+constexpr int kHighest = 4;  // level
 constexpr XSheetFrame kUpgradeButton{ui_battle06, 30, 1, {568, 470}, 1};
 
 bool OwnsHero(int hero) { return GetUnitLevel(kHeroes, hero).bBuy != 0; }
@@ -136,7 +136,8 @@ void DrawButton(const CXButton& button, int level) {
 }  // namespace
 
 void CXGameUIScene::OnMoveMainMenuPilot() {
-  if (!MoveUnitPanel(*this, m_iMenuPilot) || !IsClicked(m_pButtons[kUpgradeState], kUpgradeButton))
+  if (!MoveUnitPanel(*this, m_iMenuPilot) ||
+      !IsClicked(m_pButtons[kPressPilotUpgrade], kUpgradeButton))
     return;
   CXMusic::OnPlayWave(101);
   if (OwnsBoth())
@@ -154,6 +155,6 @@ void CXGameUIScene::OnDrawMainMenuPilot() {
   DrawValuePanel({kPlate, kLife});
   DrawValueTitle(GameText(kTextCaptions, 26), "HP");
   DrawLevel(level);
-  DrawButton(m_pButtons[kUpgradeState], level);
+  DrawButton(m_pButtons[kPressPilotUpgrade], level);
   DrawFigure(*this);
 }

@@ -6,6 +6,7 @@
 #include "render/render_desc.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/widgets/sheet_button.h"
 #include "ui/widgets/unit_icon.h"
@@ -77,13 +78,12 @@ void CXGameUIScene::DrawRenderPlayer(int hero, XPlayerPartsIO* /*parts*/, const 
 void CXGameUIScene::OnDrawGameEquipPlayerIcon(int family, int index, const PVRTVec3& pos,
                                               const PVRTVec3& /*rotation*/, const PVRTVec3& scale,
                                               const XRenderDESC& desc) {
-  constexpr int kWearerButton = 17;
   if (family < 0 || family > 3) return;
   XUnitIcon icon;
   icon.iFamily = family;
   icon.iUnit = std::clamp(index, 0, kUnitFamilies[family].iCount - 1);
   icon.iTick = m_iCurTick;
-  const float size = 55 * GetHeldScale(m_pButtons[kWearerButton]);
+  const float size = 55 * GetHeldScale(m_pButtons[kPressWearer]);
   icon.vClip = {pos.x - size / 2, pos.y - size / 2, size, size};
 
   XRenderDESC own = desc;

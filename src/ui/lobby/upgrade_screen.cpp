@@ -20,6 +20,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/mini_shop.h"
@@ -245,7 +246,7 @@ void DrawUpgradeScreen(CXGameUIScene& scene, const XUpgradeScreen& screen) {
     DrawSheetFrame(screen.back);
   } else {
     DrawUpgradeBackground(scene, scene.m_iMenuHero != 0);
-    DrawSheetButton(scene.m_pButtons[kWindowClose], screen.back);
+    DrawSheetButton(scene.m_pButtons[kPressClose], screen.back);
   }
   if (screen.drawPanels != nullptr) screen.drawPanels(scene);
   DrawHeaders(scene, screen.iHeaders);

@@ -23,6 +23,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/production/unit_power.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/mini_shop.h"
@@ -34,8 +35,6 @@ namespace {
 
 using Element = CXGameUIBattleMiniShop;
 using Scene = CXGameUIScene;
-
-enum { kFigureButton = 5, kResetButton = 16, kWearerButton = 17 };  // of the scene's buttons
 
 constexpr XSheetFrame kReset{ui_battle09, 2, 1, {300, 575}, 0.7f};
 
@@ -91,7 +90,7 @@ int TappedArrow(Scene& scene, const XWearerScreen& screen) {
 // One finger goes on by one unit, however long its way is.
 int SwipeDirection(Scene& scene, const XWearerScreen& screen) {
   const PVRTVec2 pos{760 + screen.fShift, 120}, size{250, 280};
-  CXButton& figure = scene.m_pButtons[kFigureButton];
+  CXButton& figure = scene.m_pButtons[kPressFigure];
   int& swiped = figure.m_iHold;
   if (GetMouse()->IsTouched(ID_TOUCH_BEGAN, {0, 0}, CXSurface::GetSize()) == 1) swiped = 0;
   XTouchControl touch;
@@ -194,7 +193,7 @@ bool MoveShownUnit(CXGameUIScene& scene, const XWearerScreen& screen) {
   const int swipe = SwipeDirection(scene, screen);
   if (direction == 0) direction = swipe;
   if (direction != 0) StepUnit(scene, direction);
-  const bool tapped = GetMouse()->IsButton(&scene.m_pButtons[kFigureButton],
+  const bool tapped = GetMouse()->IsButton(&scene.m_pButtons[kPressFigure],
                                            {825 + screen.fShift, 120}, {125, 280}, 1, 0) == 1;
   if (!tapped || direction != 0) return true;
   GoToHeroes(scene, screen);
@@ -209,7 +208,7 @@ void DrawAboveCards(const CXGameUIScene& scene, const XWearerScreen& screen) {
 
 void MoveWearerButton(CXGameUIScene& scene, const XWearerScreen& screen) {
   if (GetChosenWearer(scene, screen).iFamily < 0) return;
-  if (IsClicked(scene.m_pButtons[kWearerButton], {ui_battle09, 2, 1, screen.vWearerButton}) &&
+  if (IsClicked(scene.m_pButtons[kPressWearer], {ui_battle09, 2, 1, screen.vWearerButton}) &&
       scene.m_pMiniShopSelect != nullptr)
     scene.m_pMiniShopSelect->MovePowerUpEquipPlayer();
 }
@@ -217,7 +216,7 @@ void MoveWearerButton(CXGameUIScene& scene, const XWearerScreen& screen) {
 void DrawWearerButton(CXGameUIScene& scene, const XWearerScreen& screen) {
   const XOwnUnit wearer = GetChosenWearer(scene, screen);
   if (wearer.iFamily < 0) return;
-  const CXButton& button = scene.m_pButtons[kWearerButton];
+  const CXButton& button = scene.m_pButtons[kPressWearer];
   const PVRTVec2& at = screen.vWearerButton;
   DrawSheetButton(button, {ui_battle09, 2, 1, at});
   const float scale = 0.5f * GetHeldScale(button);
@@ -226,14 +225,14 @@ void DrawWearerButton(CXGameUIScene& scene, const XWearerScreen& screen) {
 }
 
 void MoveResetButton(CXGameUIScene& scene, const XWearerScreen& screen) {
-  if (!IsCovered(scene) && IsClicked(scene.m_pButtons[kResetButton], kReset) &&
+  if (!IsCovered(scene) && IsClicked(scene.m_pButtons[kPressWearerReset], kReset) &&
       IsAnyWorn(screen.kind))
     GetBattleUI()->Ask(screen.iResetPopUp, GameText(kTextCostumes, screen.iResetQuestion));
 }
 
 void DrawResetButton(CXGameUIScene& scene) {
   if (IsCovered(scene)) return;
-  DrawSheetButton(scene.m_pButtons[kResetButton], kReset);
+  DrawSheetButton(scene.m_pButtons[kPressWearerReset], kReset);
   CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextCaptions, 28), kReset.vPos, 25,
                          {1, 1, 1}, TextHAlignment::center, TextVAlignment::center);
 }

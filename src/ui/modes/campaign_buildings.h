@@ -95,7 +95,7 @@ class CXCampaignLedger {
 };
 
 // The map, which one file moves and another one draws
-inline constexpr int kMapFadeFrames = 19, kMapPanelButton = 4;
+inline constexpr int kMapFadeFrames = 19;
 inline constexpr XSheetFrame kMapClose{ui_shop11, 1, 1, {1090, 40}, 0.55f};
 inline constexpr XSheetFrame kMapPanel{ui_battle02, 17, 0, {568, 320}, 1};
 inline constexpr XSheetFrame kMapAction{ui_battle02, 6, 0, {665, 405}, 0.7f};

@@ -13,6 +13,7 @@
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/window_parts.h"
@@ -245,7 +246,7 @@ void StartBattle(CXGameUIScene& scene, const Building& building) {
 // The panel's one button. Answers whether it did something.
 bool Act(CXGameUIScene& scene, CXCampaignLedger& ledger) {
   if (scene.m_pSelectBuilding == nullptr ||
-      !IsClicked(scene.m_pButtons[kMapPanelButton], kMapAction))
+      !IsClicked(scene.m_pButtons[kPressColonyPanel], kMapAction))
     return false;
   Building& building = *scene.m_pSelectBuilding;
   if (building.m_bConquered == 0) {

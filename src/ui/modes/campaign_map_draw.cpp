@@ -17,6 +17,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/shop/shop.h"
@@ -230,7 +231,7 @@ void DrawAction(const CXGameUIScene& scene, const Building& building) {
   if (producing && building.IsFull() && !working) return;
   XSheetFrame button = kMapAction;
   button.iFrame = GetLoopFrame(button.iSheet, button.iMotion, scene.m_iCurTick);
-  DrawSheetButton(scene.m_pButtons[kMapPanelButton], button);
+  DrawSheetButton(scene.m_pButtons[kPressColonyPanel], button);
   const bool own = building.m_bConquered != 0;
   const int line = working                                    ? kFinish
                    : saved.iState == CXCampaignLedger::kReady ? kCollect
@@ -317,7 +318,7 @@ void CXGameUIScene::OnDrawUIBattleCampaign() {
     if (!DrawBuilding(*this, *building)) break;
   if (m_pSelectBuilding != nullptr) CXRender2D::DrawRectFull({0, 0, 0, 0.5f});
   if (m_iCampaignBattleStart == 0) {
-    if (m_pSelectBuilding == nullptr) DrawSheetButton(m_pButtons[kWindowClose], kMapClose);
+    if (m_pSelectBuilding == nullptr) DrawSheetButton(m_pButtons[kPressClose], kMapClose);
     GetBattleUI()->m_pGameUIShop->OnDrawMiniShop();
   }
   if (m_pCampaignFxManager) m_pCampaignFxManager->OnRender2D();

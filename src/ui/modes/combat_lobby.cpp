@@ -21,6 +21,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/modes/match_build.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/modes/vs_slots.h"
@@ -95,13 +96,15 @@ void StartAnew(Scene& scene) {
 }
 
 bool PressRefresh(Scene& scene) {
-  if (IsClicked(scene.m_pButtons[2], {ui_battle09, 11, 0, {100, kLobbyBarY}, 0.8f}))
+  if (IsClicked(scene.m_pButtons[kPressLobbyRefresh],
+                {ui_battle09, 11, 0, {100, kLobbyBarY}, 0.8f}))
     StartAnew(scene);
   return false;
 }
 
 bool PressGrade(Scene& scene) {
-  if (!IsClicked(scene.m_pButtons[4], {ui_battle01, 44, 1, {345, kLobbyBarY}})) return false;
+  if (!IsClicked(scene.m_pButtons[kPressLobbyGrade], {ui_battle01, 44, 1, {345, kLobbyBarY}}))
+    return false;
   StartAnew(scene);
   int& grade = Options().m_iCombatGrade;
   grade = (grade + 1) % kChoices;
@@ -122,7 +125,8 @@ bool PressReward(Scene& scene) {
 
 // Rests until the match stands: there would be nobody to fight, and the last match's reward to win.
 bool PressStart(Scene& scene) {
-  if (!IsClicked(scene.m_pButtons[3], {ui_battle01, 44, 0, {1030, kLobbyBarY}})) return false;
+  if (!IsClicked(scene.m_pButtons[kPressLobbyStart], {ui_battle01, 44, 0, {1030, kLobbyBarY}}))
+    return false;
   if (scene.m_iBattleVSmodeMatch == 1) return false;
   CXGameUIParams& params = Params();
   params.m_iCombatFactory = 1;

@@ -19,6 +19,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/widgets/popup.h"
@@ -26,7 +27,6 @@
 
 namespace {
 
-constexpr int kPanelButton = 12, kClaimButton = 16, kVideoButton = 17;
 constexpr PVRTVec2 kCentre{568, 320};
 
 // Steps of the calendar, counted in frames since it opened
@@ -171,7 +171,7 @@ void CXGameUIScene::OnMoveGameEventDaily() {
   if (++m_iGameEventDaily <= 2) return;
   if (m_iGameEventDaily > kStampFalls) ++m_iGameEventDailyBlink;
   if (m_iGameVideoDailyWait != 0) return;
-  if (!IsClickedOrBack(m_pButtons[kPanelButton], {ui_battle06, 1, 0, kCentre})) return;
+  if (!IsClickedOrBack(m_pButtons[kPressDailyPanel], {ui_battle06, 1, 0, kCentre})) return;
   CXMusic::OnPlayWave(100);
   CloseCalendar(*this);
   GetMouse()->Release();
@@ -195,7 +195,7 @@ void CXGameUIScene::OnMoveGameVideoDaily() {
   if (m_iGameVideoDaily == 0) return;
   ++m_iGameVideoDaily;
   const bool video = CanDouble();
-  if (IsClicked(m_pButtons[kClaimButton], GetRewardButton(1, video ? 458 : 568)) ||
+  if (IsClicked(m_pButtons[kPressClaimDaily], GetRewardButton(1, video ? 458 : 568)) ||
       IsTired(*this)) {
     CXMusic::OnPlayWave(100);
     PayToday(*this, 1);
@@ -203,7 +203,7 @@ void CXGameUIScene::OnMoveGameVideoDaily() {
     return;
   }
   if (!video) return;
-  if (IsClicked(m_pButtons[kVideoButton], GetRewardButton(0, 678))) {
+  if (IsClicked(m_pButtons[kPressDailyVideo], GetRewardButton(0, 678))) {
     m_bGameVideoDailyAsked = 1;
     AskToDouble();
   }
@@ -218,10 +218,10 @@ void CXGameUIScene::OnDrawGameVideoDaily() {
   const XSheetFrame claim = GetRewardButton(1, video ? 458 : 568);
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
   DrawSheetFrame({ui_battle06, 14, 0, kCentre});
-  DrawSheetButton(m_pButtons[kClaimButton], claim);
-  DrawRewardLabel(m_pButtons[kClaimButton], GameText(kTextButtons, 17), claim.vPos, 50);
+  DrawSheetButton(m_pButtons[kPressClaimDaily], claim);
+  DrawRewardLabel(m_pButtons[kPressClaimDaily], GameText(kTextButtons, 17), claim.vPos, 50);
   if (video) {
-    const CXButton& button = m_pButtons[kVideoButton];
+    const CXButton& button = m_pButtons[kPressDailyVideo];
     DrawSheetButton(button, GetRewardButton(0, 678));
     DrawSheetButton(button, {ui_shop14, 8, 0, {623, 480}, 0.7f});
     DrawRewardLabel(button, GameText(kTextButtons, 21), {703, 480}, 40);

@@ -23,6 +23,7 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/popup.h"
@@ -33,8 +34,6 @@
 namespace {
 
 // --- The premium pack ---
-
-constexpr int kPackClose = 16, kPackGo = 17;
 
 XSheetFrame PackFrame(const CXGameUIScene& scene, int motion, int frame, const PVRTVec2& pos) {
   XSheetFrame shown{-1, motion, frame, pos};
@@ -163,9 +162,9 @@ int CXGameUIScene::OnMoveGameEventPremiumPack() {
   if (m_iGameEventPremiumPack++ == 1 && m_pXWindowSprite[kSheetPremiumPack] == nullptr)
     LoadWindowSheet(kSheetPremiumPack, "ui_shop08", "ui_shop08");
   if (m_pXWindowSprite[kSheetPremiumPack] == nullptr) return 0;
-  if (IsClickedOrBack(m_pButtons[kPackClose], PackCloseFrame(*this))) {
+  if (IsClickedOrBack(m_pButtons[kPressPackClose], PackCloseFrame(*this))) {
     ClosePack(*this);
-  } else if (IsClicked(m_pButtons[kPackGo], PackGoFrame(*this))) {
+  } else if (IsClicked(m_pButtons[kPressPackGo], PackGoFrame(*this))) {
     ClosePack(*this);
     ShowOffers(*this);
   }
@@ -175,10 +174,10 @@ int CXGameUIScene::OnMoveGameEventPremiumPack() {
 void CXGameUIScene::OnDrawGameEventPremiumPack() {
   if (!IsPackShown(*this) || m_pXWindowSprite[kSheetPremiumPack] == nullptr) return;
   constexpr PVRTVec3 kGreen = colour(106, 235, 63);
-  const CXButton& go = m_pButtons[kPackGo];
+  const CXButton& go = m_pButtons[kPressPackGo];
   CXRender2D::DrawRectFull({0, 0, 0, 0.7f});
   DrawSheetFrame(PackFrame(*this, 0, 0, {568, 320}));
-  DrawSheetButton(m_pButtons[kPackClose], PackCloseFrame(*this));
+  DrawSheetButton(m_pButtons[kPressPackClose], PackCloseFrame(*this));
   DrawSheetButton(go, PackGoFrame(*this));
   DrawRewardLabel(go, GameText(kTextHeadings, 35), {720, 485}, 38);
   DrawRewardText(ID_FONT_REGULAR, GameText(kTextHeadings, 33), {720, 402}, 40, kGreen);
@@ -202,7 +201,7 @@ void CXGameUIScene::OnMoveGameEventPaid() {
 void CXGameUIScene::OnDrawGameEventPaid() {
   if (m_iGameEventPaid == 0 || GetView()->IsNextView() != 0) return;
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
-  DrawSheetButton(m_pButtons[kWindowClose], kWindowCross);
+  DrawSheetButton(m_pButtons[kPressClose], kWindowCross);
   DrawSheetFrame({ui_popup01, 4, 0, {568, 320}});
   DrawSaleCard(*this, 0);
   DrawSaleCard(*this, 1);
@@ -223,7 +222,7 @@ void CXGameUIScene::OnMoveADS_FullScreen() {
     GetMouse()->Release();
     return;
   }
-  if (m_bADSFullScreenReady == 0 || !IsClicked(m_pButtons[13], kPicture)) return;
+  if (m_bADSFullScreenReady == 0 || !IsClicked(m_pButtons[kPressNews], kPicture)) return;
   Params().m_pXGameUINetWork->SetOpenUrl(0);
   PayVisit();
 }
@@ -235,7 +234,7 @@ void CXGameUIScene::OnDrawADS_FullScreen() {
   XSheetFrame picture = kPicture;
   picture.vPos.y = std::max(y, 320.0f);
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
-  DrawSheetButton(m_pButtons[kWindowClose], kWindowCross);
+  DrawSheetButton(m_pButtons[kPressClose], kWindowCross);
   DrawSheetFrame(picture);
   DrawRewardText(1, "GET FREE", picture.vPos + PVRTVec2(350, 150), 100, g_vColorWhite,
                  TextHAlignment::right);

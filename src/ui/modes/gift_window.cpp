@@ -24,6 +24,7 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/list_scroll.h"
@@ -37,7 +38,6 @@
 
 namespace {
 
-constexpr int kAllButton = 20;
 constexpr int kScroll = 2;  // the scene's place for this list
 constexpr XSheetFrame kClose{ui_battle06, 19, 2, {975, 70}, 0.8f};
 constexpr XListRules kList{{160, 205}, {976, 380}, 1.65f, 2.5f, 102, 200};
@@ -207,7 +207,7 @@ void CXGameUIScene::OnMoveGameServerGift() {
   TellOfNone(*this);
   if (IsClosing(*this)) return Close(*this);
   const int gifts = CountGifts();
-  if (gifts != 0 && IsClicked(m_pButtons[kAllButton], kAcceptAll)) CollectAll();
+  if (gifts != 0 && IsClicked(m_pButtons[kPressAcceptAll], kAcceptAll)) CollectAll();
   const XListScroll list{m_pvListScroll[kScroll], m_pvListMotion[kScroll], m_piListHold[kScroll]};
   DragList(*GetMouse(), kList, list);
   RestList(kList, list, std::max(gifts != 0 ? gifts : static_cast<int>(GetGiftPlaces().size()), 3));
@@ -222,7 +222,7 @@ void CXGameUIScene::OnDrawGameServerGift() {
   DrawRewardText(ID_FONT_REGULAR,
                  m_iGameServerGiftAutoClose != 0 ? "Stage Bonus !!" : GameText(kTextButtons, 1),
                  {568, 83}, 50);
-  DrawCollectAll(m_pButtons[kAllButton], CountGifts() == 0);
+  DrawCollectAll(m_pButtons[kPressAcceptAll], CountGifts() == 0);
   DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GetHint(*this), {305, 163}, 35, colour(118, 199, 255),
                  TextHAlignment::left);
   DrawRows(*this);

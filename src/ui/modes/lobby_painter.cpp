@@ -13,6 +13,7 @@
 #include "platform/utf8.h"
 #include "render/render_desc.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/widgets/name_box.h"
 #include "ui/widgets/sheet_button.h"
@@ -66,7 +67,7 @@ float XLobbyPainter::GetBlinkScale() const { return IsBlinkOn() ? kHeldScale : 1
 
 void XLobbyPainter::DrawTitle(int font, const std::string& title, float sizeX, int largest) const {
   constexpr const char* kSizes[] = {"", "1vs1", "2vs2", "3vs3"};
-  DrawSheetButton(m_scene.m_pButtons[kWindowClose], kBackButton);
+  DrawSheetButton(m_scene.m_pButtons[kPressClose], kBackButton);
   Write(font, title, {85, 40}, 55, TextHAlignment::left);
   if (m_team >= 1 && m_team <= 3) Write(ID_FONT_BOLD, kSizes[m_team], {sizeX, 40}, 55);
   int place = 0;
@@ -177,19 +178,20 @@ void XLobbyPainter::DrawMemberPlate(int side) const {
 // --- Below the armies ---
 
 void XLobbyPainter::DrawStart() const {
-  const CXButton& start = m_scene.m_pButtons[3];
+  const CXButton& start = m_scene.m_pButtons[kPressLobbyStart];
   constexpr PVRTVec2 kStart{1030, kLobbyBarY};
   DrawSheetButton(start, {ui_battle01, 44, 0, kStart});
   Write(ID_FONT_BOLD, "START", kStart, 70 * GetHeldScale(start));
 }
 
 void XLobbyPainter::DrawRefresh() const {
-  DrawSheetButton(m_scene.m_pButtons[2], {ui_battle09, 11, 0, {100, kLobbyBarY}, 0.8f});
+  DrawSheetButton(m_scene.m_pButtons[kPressLobbyRefresh],
+                  {ui_battle09, 11, 0, {100, kLobbyBarY}, 0.8f});
 }
 
 void XLobbyPainter::DrawGrade(int grade) const {
   constexpr float kX = 345;
-  const CXButton& button = m_scene.m_pButtons[4];
+  const CXButton& button = m_scene.m_pButtons[kPressLobbyGrade];
   DrawSheetButton(button, {ui_battle01, 44, 1, {kX, kLobbyBarY}});
   DrawSheetButton(button, GetLobbyFrame(m_scene, 6, grade, {kX, 555}, 0.7f));
   if (grade >= 0 && grade <= 2)
@@ -198,6 +200,8 @@ void XLobbyPainter::DrawGrade(int grade) const {
 }
 
 void XLobbyPainter::DrawArrows(float leftX, float rightX) const {
-  DrawSheetButton(m_scene.m_pButtons[14], GetLobbyFrame(m_scene, 4, 1, {leftX, kLobbyBarY}, 0.6f));
-  DrawSheetButton(m_scene.m_pButtons[15], GetLobbyFrame(m_scene, 4, 2, {rightX, kLobbyBarY}, 0.6f));
+  DrawSheetButton(m_scene.m_pButtons[kPressLobbyLeft],
+                  GetLobbyFrame(m_scene, 4, 1, {leftX, kLobbyBarY}, 0.6f));
+  DrawSheetButton(m_scene.m_pButtons[kPressLobbyRight],
+                  GetLobbyFrame(m_scene, 4, 2, {rightX, kLobbyBarY}, 0.6f));
 }

@@ -26,6 +26,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/production/create_button.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/modes/match_build.h"
 #include "ui/modes/vs_slots.h"
 #include "ui/widgets/name_box.h"
@@ -237,7 +238,7 @@ int GetArrowSteps(CXGameUIScene& scene, float leftX, float rightX) {
     return IsClicked(scene.m_pButtons[button],
                      GetLobbyFrame(scene, 4, frame, {x, kLobbyBarY}, 0.6f));
   };
-  return press(15, 2, rightX) - press(14, 1, leftX);
+  return press(kPressLobbyRight, 2, rightX) - press(kPressLobbyLeft, 1, leftX);
 }
 
 void FetchOpponent(CXGameUIScene& scene, int slot, int part) {

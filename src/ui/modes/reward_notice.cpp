@@ -15,6 +15,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/free_offers.h"
@@ -23,7 +24,6 @@
 
 namespace {
 
-constexpr int kRewardButton = 17, kLevelButton = 16;
 constexpr XSheetFrame kOK = GetRewardButton(1, 568);
 constexpr PVRTVec2 kCentre{568, 320};
 
@@ -99,7 +99,7 @@ void CXGameUIScene::KeepReward() {
 
 void CXGameUIScene::OnMoveGameRewardType() {
   if (m_iGameRewardOpen == 0 || GetView()->IsNextView() != 0) return;
-  if (!IsClickedOrBack(m_pButtons[kRewardButton], kOK)) return;
+  if (!IsClickedOrBack(m_pButtons[kPressReward], kOK)) return;
   PayReward();
   SendNow(kPostCopy);
   GetMouse()->Release();
@@ -110,7 +110,7 @@ void CXGameUIScene::OnDrawGameRewardType() {
   if (m_iGameRewardOpen == 0 || GetView()->IsNextView() != 0) return;
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
   DrawSheetFrame({ui_battle06, 14, 0, kCentre});
-  DrawOK(m_pButtons[kRewardButton]);
+  DrawOK(m_pButtons[kPressReward]);
   DrawRewardIcon(m_iGameRewardKind, {568, 325});
   DrawRewardText(ID_FONT_BOLD, CXSystemFiles::GetComma(m_iGameRewardBonus), {568, 395}, 50);
   DrawRewardText(ID_FONT_BOLD, "REWARDS", {568, 340}, 30);
@@ -119,7 +119,7 @@ void CXGameUIScene::OnDrawGameRewardType() {
 // Answers whether the window was open.
 int CXGameUIScene::OnMoveConfirmLevelUp() {
   if (m_iConfirmLevelUp == 0) return 0;
-  if (!IsClickedOrBack(m_pButtons[kLevelButton], kOK)) return 1;
+  if (!IsClickedOrBack(m_pButtons[kPressLevelReward], kOK)) return 1;
   CXMusic::OnPlayWave(56);
   if (m_iConfirmLevelUp == kMarchingPart) {
     TellOfMarch(*this);
@@ -141,7 +141,7 @@ void CXGameUIScene::OnDrawConfirmLevelUp() {
                    35);
   else
     DrawLevels(static_cast<int>(m_fConfirmLevelUp));
-  DrawOK(m_pButtons[kLevelButton]);
+  DrawOK(m_pButtons[kPressLevelReward]);
   DrawRewardText(ID_FONT_REGULAR, prize || taken ? "PVP" : GameText(kTextCaptions, 0), {568, 245},
                  30);
 }

@@ -22,6 +22,7 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/widgets/list_scroll.h"
 #include "ui/widgets/popup.h"
@@ -39,16 +40,6 @@ constexpr int kList = 6;  // of the rankings
 constexpr int kNameBox = 3;
 constexpr int kNameColumn = 1;  // of the players' records
 constexpr int kNobody = -1;     // no player has what a column was asked for
-
-// Buttons of the scene
-enum Button {
-  kInfoButton = 6,
-  kRefreshButton = 7,
-  kTabButton = 10,
-  kSearchButton = 26,
-  kTeamButton = 33,
-  kAddButton = 39
-};
 
 constexpr XSheetFrame kClose{ui_battle04, 23, 0, {568, 320}};
 constexpr XSheetFrame kSearch{ui_battle04, 22, 0, {420, 587}, 0.4f};
@@ -245,9 +236,9 @@ bool MoveDoors(Scene& scene) {
     Close(scene);
     return true;
   }
-  const bool search = IsClicked(scene.m_pButtons[kSearchButton], kSearch);
-  const bool add = IsClicked(scene.m_pButtons[kAddButton], kAdd);
-  const bool info = IsClicked(scene.m_pButtons[kInfoButton], kInfo);
+  const bool search = IsClicked(scene.m_pButtons[kPressShowdownSearch], kSearch);
+  const bool add = IsClicked(scene.m_pButtons[kPressShowdownAdd], kAdd);
+  const bool info = IsClicked(scene.m_pButtons[kPressShowdownInfo], kInfo);
   if (search) scene.m_iUIListFriend = 1;
   if (add) scene.m_iUIAddFriend = 1;
   if (info) {
@@ -260,7 +251,8 @@ bool MoveDoors(Scene& scene) {
 
 void MovePlayer(Scene& scene) {
   constexpr int kNationPage = 11, kNationsOnPage = 121;
-  if (IsClicked(scene.m_pButtons[kRefreshButton], kRefresh) || scene.m_iShowdownNameSet != 0) {
+  if (IsClicked(scene.m_pButtons[kPressShowdownRefresh], kRefresh) ||
+      scene.m_iShowdownNameSet != 0) {
     Restart(scene);
   } else if (IsReleased(kNation)) {
     scene.m_iUIRanking = kNationPage;
@@ -286,7 +278,7 @@ XSheetFrame GetTab(int tab) {
 
 void MoveTabs(Scene& scene) {
   for (int tab = 0; tab < 2; ++tab) {
-    if (!IsClicked(scene.m_pButtons[kTabButton + tab], GetTab(tab))) continue;
+    if (!IsClicked(scene.m_pButtons[kPressShowdownTab + tab], GetTab(tab))) continue;
     Options().m_iShowdownListMode = tab;
     StoreSave<CXFileIOOptionsExt>();
     scene.ResetSelectRect();
@@ -325,9 +317,9 @@ void CXGameUIScene::OnDrawUIBattleShowdownMode() {
   if (m_iUIBattleShowdownMode == 0 || GetView()->IsNextView() != 0) return;
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
   DrawSheetFrame(kClose);
-  DrawSheetButton(m_pButtons[kSearchButton], kSearch);
-  DrawSheetButton(m_pButtons[kAddButton], kAdd);
-  DrawSheetButton(m_pButtons[kInfoButton], kInfo);
+  DrawSheetButton(m_pButtons[kPressShowdownSearch], kSearch);
+  DrawSheetButton(m_pButtons[kPressShowdownAdd], kAdd);
+  DrawSheetButton(m_pButtons[kPressShowdownInfo], kInfo);
   constexpr PVRTVec3 kInk = colour(28, 52, 92);
   DrawRewardText(ID_FONT_REGULAR, GetAlertText(g_strAlertShowdown, 0), {568, 60}, 55);
   DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextHeadings, 21), kSearch.vPos, 32, kInk);
@@ -340,7 +332,7 @@ void CXGameUIScene::OnDrawUIBattleShowdownMode() {
 void CXGameUIScene::OnMoveGameShowdownButtons() {
   constexpr int kStages = 69;  // that open 2vs2
   for (int team = 0; team < 2; ++team) {
-    if (!IsClicked(m_pButtons[kTeamButton + team], kTeams[team])) continue;
+    if (!IsClicked(m_pButtons[kPressShowdownTeam + team], kTeams[team])) continue;
     if (team == 1 && Params().GetClearedStages() < kStages) {
       GetBattleUI()->AddNotice(g_strAlertShowdown);
       continue;

@@ -16,6 +16,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/widgets/popup.h"
@@ -23,7 +24,6 @@
 
 namespace {
 
-constexpr int kClaimButton = 16, kVideoButton = 17, kGoldButton = 18, kGemsButton = 19;
 constexpr XSheetFrame kGold{ui_battle04, 28, 1, {463, 255}}, kGems{ui_battle04, 28, 2, {673, 255}};
 constexpr XSheetFrame kVideo{ui_battle03, 3, 1, {673, 505}}, kClose{ui_battle04, 49, 0, {801, 85}};
 
@@ -49,7 +49,7 @@ void Pay(CXGameUIScene& scene, int times, int line) {
 
 // The close button and the back key are one more way to take it.
 bool IsClaimed(CXGameUIScene& scene, bool video) {
-  CXButton& button = scene.m_pButtons[kClaimButton];
+  CXButton& button = scene.m_pButtons[kPressClaimTimeAway];
   return IsClickedOrBack(button, GetClaim(video)) || IsClicked(button, kClose);
 }
 
@@ -107,8 +107,8 @@ void CXGameUIScene::OnMoveGameVideoTimer() {
   ++m_iGameVideoTimer;
   const bool video = IsDoublingOffered();
   int& choice = GetSave<CXFileIOOptionsExt>()->m_iVideoTimerChoice;
-  if (IsClicked(m_pButtons[kGoldButton], kGold)) choice = 1;
-  if (IsClicked(m_pButtons[kGemsButton], kGems)) choice = 0;
+  if (IsClicked(m_pButtons[kPressTimeAwayGold], kGold)) choice = 1;
+  if (IsClicked(m_pButtons[kPressTimeAwayGems], kGems)) choice = 0;
   if (IsClaimed(*this, video)) {
     Pay(*this, 1, 47);
     GetMouse()->Release();
@@ -116,7 +116,7 @@ void CXGameUIScene::OnMoveGameVideoTimer() {
     return;
   }
   if (!video) return;
-  if (IsClicked(m_pButtons[kVideoButton], kVideo)) AskToDouble();
+  if (IsClicked(m_pButtons[kPressTimeAwayVideo], kVideo)) AskToDouble();
   if (IsDoubled()) Pay(*this, 2, 34);
 }
 
@@ -125,9 +125,9 @@ void CXGameUIScene::OnDrawGameVideoTimer() {
   const bool video = IsDoublingOffered();
   CXRender2D::DrawRectFull({0, 0, 0, 0.7f});
   DrawSheetFrame({ui_battle04, 28, 0, {568, 320}});
-  DrawSheetButton(m_pButtons[kClaimButton], kClose);
-  DrawButton(m_pButtons[kClaimButton], GetClaim(video), 9);
-  if (video) DrawButton(m_pButtons[kVideoButton], kVideo, 10);
+  DrawSheetButton(m_pButtons[kPressClaimTimeAway], kClose);
+  DrawButton(m_pButtons[kPressClaimTimeAway], GetClaim(video), 9);
+  if (video) DrawButton(m_pButtons[kPressTimeAwayVideo], kVideo, 10);
   DrawChoices();
   DrawGauge();
   DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextReports, 11), {568, 85}, 40);

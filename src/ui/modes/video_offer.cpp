@@ -14,6 +14,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/free_offers.h"
@@ -26,7 +27,8 @@
 
 namespace {
 
-constexpr int kSwitchButton = 18, kOfferButtons[kFreeOffers] = {14, 15, 30};
+constexpr SceneButton kOfferButtons[kFreeOffers] = {kPressFreeGold, kPressFactoryGold,
+                                                    kPressFreeGems};
 constexpr PVRTVec3 kGrey{0.75f, 0.75f, 0.75f};
 constexpr XSheetFrame kClose{ui_shop11, 1, 1, {1057, 230}, 0.55f};
 
@@ -103,7 +105,7 @@ void CXGameUIScene::OnMoveGameVideo() {
   if (m_iGameVideo == 1 && m_iGameVideoReward == 0) GetGameUIStage()->ResetVisibleAdFullReward();
   ++m_iGameVideo;
   if (IsWindowClosed(*this, kClose)) return Close(*this);
-  if (IsClicked(m_pButtons[kSwitchButton], GetSwitch())) SwitchFreeReminders();
+  if (IsClicked(m_pButtons[kPressFreeReminders], GetSwitch())) SwitchFreeReminders();
   EndFactoryGoldWait();
   for (int offer = 0; offer < kFreeOffers; ++offer)
     if (IsFreeOffered(*this, offer) && GetFreeWait(offer) == 0 &&
@@ -117,7 +119,7 @@ void CXGameUIScene::OnDrawGameVideo() {
   if (m_iGameVideo == 0 || GetView()->IsNextView() != 0) return;
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
   DrawSheetFrame({ui_shop11, 24, 0, {568, 350}, 0.9f});
-  DrawSheetButton(m_pButtons[kWindowClose], kClose);
+  DrawSheetButton(m_pButtons[kPressClose], kClose);
   DrawSwitch();
   for (int offer = 0; offer < kFreeOffers; ++offer) {
     if (!IsFreeOffered(*this, offer)) continue;

@@ -18,6 +18,7 @@
 #include "platform/clock.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/modes/vs_slots.h"
 #include "ui/shop/shop.h"
@@ -93,7 +94,8 @@ bool PressFamily(Scene& scene) {
 // --- Below the armies ---
 
 bool PressRefresh(Scene& scene) {
-  if (!IsClicked(scene.m_pButtons[2], {ui_battle09, 11, 0, {100, kBarY}, 0.8f})) return false;
+  if (!IsClicked(scene.m_pButtons[kPressLobbyRefresh], {ui_battle09, 11, 0, {100, kBarY}, 0.8f}))
+    return false;
   CloseOpponentLists(scene);
   StartAnew(scene);
   CXMusic::OnPlayWave(100);
@@ -101,7 +103,8 @@ bool PressRefresh(Scene& scene) {
 }
 
 bool PressListMode(Scene& scene) {
-  if (!IsClicked(scene.m_pButtons[30], {ui_battle09, 11, 1, {185, kBarY}, 0.8f})) return false;
+  if (!IsClicked(scene.m_pButtons[kPressVSListMode], {ui_battle09, 11, 1, {185, kBarY}, 0.8f}))
+    return false;
   StartAnew(scene);
   scene.m_piListHold[0] = 0;
   Options().m_iPVPFriendsTab = (Options().m_iPVPFriendsTab + 1) % 2;
@@ -136,7 +139,8 @@ void TellHard() {
 
 bool PressDifficulty(Scene& scene) {
   constexpr int kGrades = 3, kHard = 2, kWithLocks = 4;
-  if (!IsClicked(scene.m_pButtons[4], {ui_battle01, 44, 1, {345, kBarY}})) return false;
+  if (!IsClicked(scene.m_pButtons[kPressLobbyGrade], {ui_battle01, 44, 1, {345, kBarY}}))
+    return false;
   scene.SetBattleVSmodeMatch();
   FetchOpponents(scene, 0);
   int& grade = Options().m_iAllyRankLevel;
@@ -154,7 +158,8 @@ bool PressDifficulty(Scene& scene) {
 }
 
 bool PressCurrency(Scene& scene) {
-  if (!IsClicked(scene.m_pButtons[1], {ui_battle01, 44, 1, {568, kBarY}})) return false;
+  if (!IsClicked(scene.m_pButtons[kPressVSReward], {ui_battle01, 44, 1, {568, kBarY}}))
+    return false;
   Options().m_iVSRewardKind = (Options().m_iVSRewardKind + 1) % 2;
   StoreSave<CXFileIOOptionsExt>();
   CXMusic::OnPlayWave(100);
@@ -191,7 +196,8 @@ void NameTeams(const Scene& scene) {
 
 // Rests until the match stands: there would be nobody to fight, and the last match's reward to win.
 bool PressStart(Scene& scene) {
-  if (!IsClicked(scene.m_pButtons[3], {ui_battle01, 44, 0, {1030, kBarY}})) return false;
+  if (!IsClicked(scene.m_pButtons[kPressLobbyStart], {ui_battle01, 44, 0, {1030, kBarY}}))
+    return false;
   if (scene.m_iBattleVSmodeMatch == 1) return false;
   scene.m_iBattleVSmodeTeam = Options().m_iVSTeamSize;
   LeaveVSLobby(scene);

@@ -12,6 +12,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/modes/lobby_painter.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/modes/vs_slots.h"
@@ -113,7 +114,7 @@ bool IsRewardHidden(const Scene& scene) {
 void DrawReward(const Scene& scene) {
   constexpr int kCoin = 3, kGem = 4;
   constexpr size_t kLong = 10;
-  const CXButton& button = scene.m_pButtons[1];
+  const CXButton& button = scene.m_pButtons[kPressVSReward];
   const int gold = Params().m_iVSValue01, gems = Params().m_iVSValue02;
   DrawSheetButton(button, {ui_battle01, 44, 1, {kCentre.x, kBarY}});
   DrawSheetButton(button, {ui_shop14, 7, gems != 0 ? kGem : kCoin, {kCentre.x, 555}, 0.7f});
@@ -141,7 +142,7 @@ void CXGameUIScene::OnDrawGameModePVP() {
   painter.DrawArrows(720, 880);
   DrawBattlefield();
   painter.DrawRefresh();
-  DrawSheetButton(m_pButtons[30], {ui_battle09, 11, 1, {185, kBarY}, 0.8f});
+  DrawSheetButton(m_pButtons[kPressVSListMode], {ui_battle09, 11, 1, {185, kBarY}, 0.8f});
   painter.DrawGrade(Options().m_iAllyRankLevel);
   DrawReward(*this);
   GetBattleUI()->m_pGameUIShop->OnDrawMiniShop();

@@ -1,6 +1,7 @@
 #include "app/mouse.h"
 #include "data/file_io.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/modes/lobby_painter.h"
 #include "ui/modes/vs_controls.h"
 #include "ui/widgets/sheet_button.h"
@@ -19,9 +20,8 @@ XSheetFrame GetButton(int size) {
 }  // namespace
 
 void CXGameUIScene::OnMoveUIBattleVSmodeButton() {
-  constexpr int kFirstButton = 6;
   for (int size = 1; size <= kSizes; ++size)
-    if (IsClicked(m_pButtons[kFirstButton + size - 1], GetButton(size)))
+    if (IsClicked(m_pButtons[kPressTeamSize + size - 1], GetButton(size)))
       ChooseTeamSize(*this, size);
 }
 

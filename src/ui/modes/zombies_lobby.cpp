@@ -18,6 +18,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/production/unit_power.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/modes/match_steps.h"
 #include "ui/modes/reward_parts.h"
@@ -40,8 +41,6 @@ constexpr PVRTVec2 kCentre{568, 320};
 enum Part { kPanel, kHire, kDismiss, kDrawAnew, kStart, kFamilyDown, kFamilyUp, kGlow };
 
 // Buttons of the scene
-constexpr int kArrowButton = 14, kFamilyButton = 16, kAnewButton = 18, kSquadButton = 19,
-              kStartButton = 20;
 
 constexpr XSheetFrame GetPart(int part) { return {ui_battle04, 13, part, kCentre}; }
 constexpr XSheetFrame GetArrow(int side) {
@@ -66,7 +65,7 @@ void Close(CXGameUIScene& scene, bool starts) {
 
 void MoveArrows(CXGameUIScene& scene) {
   for (int side = 0; side < 2; ++side) {
-    if (!IsClicked(scene.m_pButtons[kArrowButton + side], GetArrow(side))) continue;
+    if (!IsClicked(scene.m_pButtons[kPressZombiesArrow + side], GetArrow(side))) continue;
     scene.m_iZombiesSelect = Turn(scene.m_iZombiesSelect, 2 * side - 1, kControlCount);
     CXMusic::OnPlayWave(103);
   }
@@ -74,20 +73,21 @@ void MoveArrows(CXGameUIScene& scene) {
 
 void MoveSquad(CXGameUIScene& scene) {
   for (int side = 0; side < 2; ++side) {
-    if (!IsClicked(scene.m_pButtons[kFamilyButton + side], GetPart(kFamilyDown + side))) continue;
+    if (!IsClicked(scene.m_pButtons[kPressZombiesFamily + side], GetPart(kFamilyDown + side)))
+      continue;
     int& family = Options().m_iZombiesAllyFamily;
     family = Turn(std::clamp(family, 0, kFamilies - 1), 2 * side - 1, kFamilies);
     scene.OnSetBattleZombeisMode();
     StoreSave<CXFileIOOptionsExt>();
   }
-  if (!IsClicked(scene.m_pButtons[kAnewButton], GetPart(kDrawAnew))) return;
+  if (!IsClicked(scene.m_pButtons[kPressZombiesAnew], GetPart(kDrawAnew))) return;
   scene.OnSetBattleZombeisMode();
   CXMusic::OnPlayWave(103);
 }
 
 void MoveHire(CXGameUIScene& scene) {
   const bool hired = IsHired();
-  if (!IsClicked(scene.m_pButtons[kSquadButton], GetPart(hired ? kDismiss : kHire))) return;
+  if (!IsClicked(scene.m_pButtons[kPressZombiesHire], GetPart(hired ? kDismiss : kHire))) return;
   Params().m_iZombiesModeType = Options().m_iZombiesAlly = hired ? 0 : 1;
   StoreSave<CXFileIOOptionsExt>();
   CXMusic::OnPlayWave(hired ? 101 : 100);
@@ -105,7 +105,7 @@ bool PaySquad() {
 }
 
 void MoveStart(CXGameUIScene& scene) {
-  if (!IsClicked(scene.m_pButtons[kStartButton], GetPart(kStart))) return;
+  if (!IsClicked(scene.m_pButtons[kPressZombiesStart], GetPart(kStart))) return;
   if (IsHired() && !PaySquad()) {
     GetBattleUI()->m_pGameUIShop->Set(CXGameUIShop::kGems);
     return;
@@ -130,7 +130,7 @@ void DrawControl(const CXGameUIScene& scene) {
   DrawClipped({ui_battle04, motion, GetLoopFrame(sheet, motion, scene.m_iCurTick), pos, 0.9f}, {},
               {288, 110, 560, 200});
   for (int side = 0; side < 2; ++side)
-    DrawSheetButton(scene.m_pButtons[kArrowButton + side], GetArrow(side));
+    DrawSheetButton(scene.m_pButtons[kPressZombiesArrow + side], GetArrow(side));
   DrawRewardText(
       ID_FONT_REGULAR,
       CXSystemFiles::GetComma(control + 1) + "/" + CXSystemFiles::GetComma(kControlCount),

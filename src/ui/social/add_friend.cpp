@@ -24,6 +24,7 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/social/friends_window.h"
 #include "ui/social/player_rows.h"
 #include "ui/widgets/sheet_button.h"
@@ -40,7 +41,6 @@ constexpr XSheetFrame kField{ui_battle04, 22, 0, {568, 320}, 0.7f};
 constexpr XSheetFrame kSearch{ui_battle04, 20, 0, {732, 316}, 0.7f};
 constexpr XSheetFrame kCopy{ui_battle04, 50, 1, {1065, 586}, 0.5f};
 constexpr XSheetFrame kMail{ui_battle04, 50, 0, {1065, 586}, 0.5f};
-enum Button { kSearchButton = 16, kMailButton = 18, kCopyButton = 20, kCloseButton = 24 };
 
 CXFileIODeviceID& Device() { return *GetSave<CXFileIODeviceID>(); }
 
@@ -137,7 +137,7 @@ void DrawCode(bool busy) {
 }
 
 void DrawSearchButton(const Scene& scene, bool busy) {
-  DrawSheetButton(scene.m_pButtons[kSearchButton], kSearch, Shaded(busy ? 0.5f : 1));
+  DrawSheetButton(scene.m_pButtons[kPressFriendSearch], kSearch, Shaded(busy ? 0.5f : 1));
 }
 
 void DrawReward() {
@@ -161,14 +161,14 @@ void CXGameUIScene::OnMoveGameShowdownAddFriend() {
   if (step == 2) OpenBox();
   XEditLayer* box = FindBox();
   if (box == nullptr || IsBusy(kFindFriend)) return;
-  if (IsClickedOrBack(m_pButtons[kCloseButton], kClose)) return Close(*this);
-  if (IsClicked(m_pButtons[kSearchButton], kSearch)) return Search(*box);
+  if (IsClickedOrBack(m_pButtons[kPressFriendClose], kClose)) return Close(*this);
+  if (IsClicked(m_pButtons[kPressFriendSearch], kSearch)) return Search(*box);
   if (!box->visible && IsReleased(kField) && !IsReleased(kSearch)) {
     CXMusic::OnPlayWave(100);
     Show(*box);
   }
-  if (IsClicked(m_pButtons[kCopyButton], kCopy)) return CopyCode(*box);
-  if (IsClicked(m_pButtons[kMailButton], kMail)) return MailCode(*box);
+  if (IsClicked(m_pButtons[kPressFriendCopy], kCopy)) return CopyCode(*box);
+  if (IsClicked(m_pButtons[kPressFriendMail], kMail)) return MailCode(*box);
 }
 
 void CXGameUIScene::OnDrawGameShowdownAddFriend() {
@@ -177,14 +177,14 @@ void CXGameUIScene::OnDrawGameShowdownAddFriend() {
   if (m_iUIAddFriend <= 2) return DrawListLoading(0.5f);
   const bool busy = IsBusy(kFindFriend) || IsBusy(kGetFriend);
   DrawSheetFrame(kField);
-  DrawSheetButton(m_pButtons[kCloseButton], kClose);
+  DrawSheetButton(m_pButtons[kPressFriendClose], kClose);
   DrawCode(busy);
   DrawSearchButton(*this, busy);
   WriteSearch(kFindFriend, kGetFriend);
   DrawReward();
   DrawSheetFrame(kCopy);
   WriteInList(GameText(kTextFriends, kCopyLabel), {983, 532}, 26);
-  DrawSheetButton(m_pButtons[kMailButton], kMail);
+  DrawSheetButton(m_pButtons[kPressFriendMail], kMail);
 }
 
 void CXGameUIScene::CloseGameShowdownAddFriend() {

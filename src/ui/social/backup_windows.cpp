@@ -13,12 +13,12 @@
 #include "platform/device.h"
 #include "render/render2d.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/widgets/sheet_button.h"
 #include "ui/widgets/window_parts.h"
 
 namespace {
 
-constexpr int kActionButton = 14;
 constexpr XSheetFrame kPanel{ui_battle06, 21, 0, {568, 320}, 1, 1.1f};
 constexpr XSheetFrame kAction{ui_battle20, 18, 0, {568, 458}};
 constexpr XSheetFrame kCodeField{ui_battle20, 73, 1, {568, 390}, 1.6f, 1.1f};
@@ -68,8 +68,8 @@ void Load() {
 void DrawWindow(const CXGameUIScene& scene) {
   CXRender2D::DrawRectFull({0, 0, 0, 0.85f});
   DrawSheetFrame(kPanel);
-  DrawSheetButton(scene.m_pButtons[kWindowClose], kWindowCross);
-  DrawSheetButton(scene.m_pButtons[kActionButton], kAction);
+  DrawSheetButton(scene.m_pButtons[kPressClose], kWindowCross);
+  DrawSheetButton(scene.m_pButtons[kPressBackup], kAction);
 }
 
 void DrawTexts(const XBackupTexts& texts) {
@@ -107,7 +107,7 @@ void CXGameUIScene::OnMoveGameServerUpload() {
     m_iGameServerUpload = 0;
     return StopWaiting(kPostBackup);
   }
-  if (IsBusy(kPostBackup) || !IsClicked(m_pButtons[kActionButton], kAction)) return;
+  if (IsBusy(kPostBackup) || !IsClicked(m_pButtons[kPressBackup], kAction)) return;
   WarnIfOffline();
   SendNow(kPostBackup);
   SendNow(kPostCopy);
@@ -132,7 +132,7 @@ void CXGameUIScene::OnMoveGameServerDownload() {
     return StopWaiting(kGetBackup);
   }
   if (IsBusy(kGetBackup)) return;
-  if (IsClicked(m_pButtons[kActionButton], kAction)) return Load();
+  if (IsClicked(m_pButtons[kPressBackup], kAction)) return Load();
   if (IsTapped(kCodeField)) ShowCodeBox();
 }
 

@@ -12,6 +12,7 @@
 #include "render/sprite_sheet.h"
 #include "ui/battle/battle_sheets.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/social/guide_pages.h"
 #include "ui/widgets/sheet_button.h"
 #include "ui/widgets/window_parts.h"
@@ -29,7 +30,7 @@ struct Arrow {
   int iButton, iFrame, iStep;
   float fX;
 };
-constexpr Arrow kArrows[] = {{14, 0, -1, 118}, {15, 1, 1, 1018}};
+constexpr Arrow kArrows[] = {{kPressGuideLeft, 0, -1, 118}, {kPressGuideRight, 1, 1, 1018}};
 XSheetFrame GetTouched(const Arrow& arrow) {
   return {ui_battle20, 1, arrow.iFrame, {arrow.fX, 320}, 1.3f};
 }
@@ -115,7 +116,7 @@ void DrawFrame(const CXGameUIScene& scene) {
     own.fScale = 0.65f;
     DrawSheetButton(scene.m_pButtons[arrow.iButton], own);
   }
-  DrawSheetButton(scene.m_pButtons[kWindowClose], kWindowCross);
+  DrawSheetButton(scene.m_pButtons[kPressClose], kWindowCross);
   own = {-1, 0, 0, {kCentre.x, kCentre.y}, kScale, 0, own.pWindow};
   DrawSheetFrame(own);
 }

@@ -18,6 +18,7 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/hub_buttons.h"
 #include "ui/lobby/elements/mini_shop.h"
@@ -123,13 +124,13 @@ struct XBoardButton {
   bool (*pIsSecondSeason)() = nullptr;
 };
 const XBoardButton kBoardButtons[] = {
-    {32, 0, {568, 330}, 14, 0, nullptr, SendChampion},
-    {33, 1, {438, 250}, 8, 0, nullptr, SendStage, IsStageSeason},
-    {34, 2, {498, 440}, 6, kVSButton, &g_strAlertPVP, SendVersus},
-    {38, 6, {638, 440}, 21, kSharkButton, &g_strAlertShark, SendShark},
-    {35, 3, {698, 250}, 4, kWaveButton, &g_strAlertWave, SendWaves, IsWaveSeason},
-    {36, 4, {398, 360}, 5, kCombatButton, &g_strAlertCombat, SendCombat},
-    {37, 5, {738, 360}, 11, kZombiesButton, &g_strAlertZombies, SendZombies},
+    {kPressChampionBoard, 0, {568, 330}, 14, 0, nullptr, SendChampion},
+    {kPressStageBoard, 1, {438, 250}, 8, 0, nullptr, SendStage, IsStageSeason},
+    {kPressVSBoard, 2, {498, 440}, 6, kVSButton, &g_strAlertPVP, SendVersus},
+    {kPressSharkBoard, 6, {638, 440}, 21, kSharkButton, &g_strAlertShark, SendShark},
+    {kPressWaveBoard, 3, {698, 250}, 4, kWaveButton, &g_strAlertWave, SendWaves, IsWaveSeason},
+    {kPressCombatBoard, 4, {398, 360}, 5, kCombatButton, &g_strAlertCombat, SendCombat},
+    {kPressZombiesBoard, 5, {738, 360}, 11, kZombiesButton, &g_strAlertZombies, SendZombies},
 };
 
 XSheetFrame GetFrame(const XBoardButton& button) {
@@ -203,6 +204,6 @@ void CXGameUIScene::OnMoveUIRankingCreate() {
 void CXGameUIScene::OnDrawUIRankingCreate() {
   if (m_bPause != 0 || m_iUIRanking < kCreating || m_iUIRanking > kAcknowledged) return;
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
-  DrawSheetButton(m_pButtons[kWindowClose], kCornerCross);
+  DrawSheetButton(m_pButtons[kPressClose], kCornerCross);
   DrawCentred("CREATE RANKINGS", {568, 320}, 60);
 }

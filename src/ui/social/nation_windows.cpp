@@ -15,6 +15,7 @@
 #include "render/render2d.h"
 #include "render/sprite_sheet.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/modes/vs_controls.h"
 #include "ui/modes/vs_slots.h"
@@ -59,7 +60,8 @@ struct XPageArrow {
   int iButton, iFrame, iStep;
   float x;
 };
-constexpr XPageArrow kArrows[] = {{30, 0, kPages - 1, 120}, {31, 1, 1, 1016}};
+constexpr XPageArrow kArrows[] = {{kPressNationLeft, 0, kPages - 1, 120},
+                                  {kPressNationRight, 1, 1, 1016}};
 
 XSheetFrame GetArrow(const XPageArrow& arrow, int sheet) {
   return {sheet, 22, arrow.iFrame, {arrow.x, 320}, 0.5f};
@@ -94,7 +96,7 @@ void DrawWindow(const CXGameUIScene& scene, const XSheetFrame& panel, int arrowS
   DrawFlags(scene, blinks);
   for (const XPageArrow& arrow : kArrows)
     DrawSheetButton(scene.m_pButtons[arrow.iButton], GetArrow(arrow, arrowSheet));
-  DrawSheetButton(scene.m_pButtons[kWindowClose], kCornerCross);
+  DrawSheetButton(scene.m_pButtons[kPressClose], kCornerCross);
 }
 
 // --- The change ---

@@ -16,6 +16,7 @@
 #include "render/sprite_sheet.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/widgets/list_scroll.h"
 #include "ui/widgets/popup.h"
 #include "ui/widgets/sheet_button.h"
@@ -174,7 +175,7 @@ void WriteInList(const std::string& text, const PVRTVec2& pos, float size, TextH
 void DrawListFrame(const CXGameUIScene& scene, const std::string& title) {
   DrawSheetFrame({ui_shop14, 0, 0, kCentre, 1.03f});
   DrawSheetFrame({ui_battle09, 0, 0, {kCentre.x, 120}});
-  DrawSheetButton(scene.m_pButtons[kWindowClose], kBackButton);
+  DrawSheetButton(scene.m_pButtons[kPressClose], kBackButton);
   WriteInList(title, {85, 40}, 55, TextHAlignment::left);
   DrawSheetFrame({ui_battle04, 52, 0, {kCentre.x, kListTab.y}});
 }

@@ -13,6 +13,7 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/social/player_rows.h"
 #include "ui/widgets/name_box.h"
 #include "ui/widgets/sheet_button.h"
@@ -125,8 +126,7 @@ void DrawOwnPlayer(Scene& scene, const Own& own) {
 }
 
 void DrawPanelButton(const Scene& scene, bool loading) {
-  constexpr int kButton = 2;
-  DrawSheetButton(scene.m_pButtons[kButton], {ui_battle20, 5, 0, {855, 540}, 0.45f},
+  DrawSheetButton(scene.m_pButtons[kPressOwnRank], {ui_battle20, 5, 0, {855, 540}, 0.45f},
                   Shaded(loading ? 0.5f : 1));
 }
 

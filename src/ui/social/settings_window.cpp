@@ -22,6 +22,7 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/lobby/elements/hub_buttons.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/widgets/popup.h"
@@ -43,7 +44,7 @@ struct XArrow {
   int iButton, iMotion, iStep;
   float x;
 };
-constexpr XArrow kArrows[] = {{14, 43, -1, 448}, {15, 44, 1, 688}};
+constexpr XArrow kArrows[] = {{kPressLanguageLeft, 43, -1, 448}, {kPressLanguageRight, 44, 1, 688}};
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 std::string GetCode() { return GetSave<CXFileIODeviceID>()->m_szGameID; }
@@ -117,16 +118,16 @@ struct XOption {
   int CXFileIOOptions::*pSwitch = nullptr;  // drawn grey while it is 0
 };
 constexpr XOption kOptions[] = {
-    {16, {ui_battle20, 2, 0, {418, 245}}, SwitchMusic, &CXFileIOOptions::m_iMusic},
-    {17, {ui_battle20, 3, 0, {518, 245}}, SwitchSound, &CXFileIOOptions::m_iSound},
-    {18, {ui_battle20, 37, 0, {618, 245}}, Write},
-    {19, {ui_battle20, 56, 0, {718, 245}}, OpenCalendar},
-    {20, {ui_battle20, 74, 0, {418, 350}}, ChangeNation},
-    {21, {ui_battle20, 45, 0, {518, 350}}, OpenPage},
-    {22, {ui_battle20, 60, 0, {618, 350}}, OpenUpload},
-    {23, {ui_battle20, 61, 0, {718, 350}}, OpenDownload},
+    {kPressMusic, {ui_battle20, 2, 0, {418, 245}}, SwitchMusic, &CXFileIOOptions::m_iMusic},
+    {kPressSound, {ui_battle20, 3, 0, {518, 245}}, SwitchSound, &CXFileIOOptions::m_iSound},
+    {kPressWrite, {ui_battle20, 37, 0, {618, 245}}, Write},
+    {kPressCalendar, {ui_battle20, 56, 0, {718, 245}}, OpenCalendar},
+    {kPressNation, {ui_battle20, 74, 0, {418, 350}}, ChangeNation},
+    {kPressPage, {ui_battle20, 45, 0, {518, 350}}, OpenPage},
+    {kPressUpload, {ui_battle20, 60, 0, {618, 350}}, OpenUpload},
+    {kPressDownload, {ui_battle20, 61, 0, {718, 350}}, OpenDownload},
 };
-constexpr XOption kConsent{25, {ui_battle20, 74, 0, {818, 350}}, AskForConsent};
+constexpr XOption kConsent{kPressConsent, {ui_battle20, 74, 0, {818, 350}}, AskForConsent};
 
 // --- The rest of the window ---
 
@@ -195,7 +196,7 @@ void CXGameUIScene::OnDrawGameSettings() {
   if (m_iGameSettings == 0 || GetView()->IsNextView() != 0) return;
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
   DrawSheetFrame(kPanel);
-  DrawSheetButton(m_pButtons[kWindowClose], kWindowCross);
+  DrawSheetButton(m_pButtons[kPressClose], kWindowCross);
   DrawLanguage();
   DrawSheetFrame(kCodeField);
   DrawCentred(GetCode(), {568, 460}, 35);

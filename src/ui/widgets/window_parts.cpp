@@ -6,10 +6,11 @@
 #include "data/messages.h"
 #include "render/render2d.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/widgets/sheet_button.h"
 
 bool IsWindowClosed(CXGameUIScene& scene, const XSheetFrame& cross) {
-  return IsClickedOrBack(scene.m_pButtons[kWindowClose], cross);
+  return IsClickedOrBack(scene.m_pButtons[kPressClose], cross);
 }
 
 void DrawCentred(const std::string& text, const PVRTVec2& pos, float size, int font,

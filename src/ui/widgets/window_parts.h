@@ -11,7 +11,6 @@ class CXGameUIScene;
 
 // What the system windows share: the cross in the corner, texts around a point.
 
-inline constexpr int kWindowClose = 12;  // its button, the same one for all windows
 inline constexpr XSheetFrame kWindowCross{ui_battle20, 52, 0, {1080, 75}, 1.2f};
 inline constexpr XSheetFrame kCornerCross{ui_battle20, 52, 0, {1095, 35}, 1.2f};  // large windows
 

@@ -8,6 +8,7 @@
 #include "render/render2d.h"
 #include "ui/battle/production/unit_power.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/lobby/elements/draw_blocks.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/element_catalogue.h"
@@ -78,7 +79,6 @@ void DrawTitle(const EquipPanel& panel, int family, int unit) {
 }
 
 void DrawUnit(XElementDraw& draw, const EquipPanel& panel) {
-  constexpr int kFigureButton = 5;
   const int family = draw.scene.m_iHeroTab;
   if (family < 0 || family > 3) return;
   const XUnitFamily& units = kUnitFamilies[family];
@@ -91,7 +91,7 @@ void DrawUnit(XElementDraw& draw, const EquipPanel& panel) {
                                  {panel.fStand, 360},
                                  true,
                                  GetUnitLevel(family, unit).bBuy == 0,
-                                 open ? GetHeldScale(draw.scene.m_pButtons[kFigureButton]) : 1});
+                                 open ? GetHeldScale(draw.scene.m_pButtons[kPressFigure]) : 1});
   DrawTitle(panel, family, unit);
   (draw.element.*panel.drawSlots)(panel.vSlots, family, unit);
 }
