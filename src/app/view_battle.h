@@ -5,15 +5,15 @@
 // View 3: the battlefield and every lobby screen, window and shop of the game.
 //
 // Its frame, step by step, and where each is taken:
-//   a pause keeps the frame: popups, the shop, windows, else the hub   ui/battle/scene_windows.cpp
-//   so do training and scripted scenes, with their own camera          ui/battle/overlays.cpp
-//   the camera, then whatever lives on the field battle/objects/obj_manager.cpp popups, which may
-//   keep the rest, then the shop or the UI's tree    ui/battle/battle_ui.cpp the tree: stage panel,
-//   bosses' words, the scene                    ui/battle/game_ui.cpp the scene without a battle:
-//   as in a pause                          ui/battle/scene_windows.cpp the scene in a battle:
-//   production, power-ups, HUD                  ui/battle/scene_controller.cpp drawing in the same
-//   order; released objects go                     app/view_battle.cpp the fade, and the next view
-//   app/view_entry.cpp
+//   in a pause: popups, the shop, windows, else the hub    ui/battle/scene_windows.cpp
+//   in training and scripted scenes: their own camera      ui/battle/overlays.cpp
+//   else the camera and whatever lives on the field        battle/objects/obj_manager.cpp
+//     popups, which may keep the rest; the shop or the UI  ui/battle/battle_ui.cpp
+//     of the UI: stage panel, bosses' words, the scene     ui/battle/game_ui.cpp
+//     the scene without a battle: as in a pause            ui/battle/scene_windows.cpp
+//     the scene in a battle: production, power-ups, HUD    ui/battle/scene_controller.cpp
+//   drawing in the same order; released objects go         app/view_battle.cpp
+//   the fade, and the next view                            app/view_entry.cpp
 class CXViewBattle : public CXViewEntry {
  public:
   void Initialize() override;
