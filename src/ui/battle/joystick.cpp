@@ -97,6 +97,7 @@ void CXGameUIJoyStick::OnMoveJoyStick() {
   if (camera == nullptr) return;
   CXPlayer*& selected = camera->m_pSaved;
   if (GetGameUIStage()->IsGameStageEnd() != 0) {
+    FollowFingers();  // the hero stops with them, and a revived player finds the stick free
     selected = nullptr;
     return;
   }

@@ -5,6 +5,7 @@
 #include "support/steered_unit.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/items/item.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/widgets/popup.h"
 
 namespace {
@@ -111,6 +112,17 @@ TEST_F(MapCameraTest, OnlyItsOwnFingerMovesTheStick) {
   game.steps(1);
   EXPECT_TRUE(points(0));
   platform::release(70, 390, kSteering);
+  game.steps(1);
+  EXPECT_FALSE(stick().IsControllerPress());
+}
+
+TEST_F(MapCameraTest, TheHeroStopsWithTheFingerAlsoAfterAVictory) {
+  platform::press(190, 390);
+  game.steps(3);
+  GetGameUIStage()->m_iStageClearTick = 1;
+  game.steps(3);
+  EXPECT_TRUE(stick().IsControllerPress());
+  platform::release(190, 390);
   game.steps(1);
   EXPECT_FALSE(stick().IsControllerPress());
 }
