@@ -36,8 +36,10 @@ struct PowerUpBattle : RealBattle {
   }
 };
 
+constexpr int kWalker = 140000;
+
 void GiveWalker() {
-  constexpr int kWalkerSlot = 4, kWalker = 140000;
+  constexpr int kWalkerSlot = 4;
   GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][0].iItem[kWalkerSlot] = kWalker;
 }
 
@@ -84,19 +86,28 @@ TEST(PowerUpsTest, HelpAHeroInAWalker) {
 // The factory sells a guard against the opponent's shield: a hit breaks through it.
 TEST(PowerUpsTest, TheShieldGuardBreaksTheOpponentsShield) {
   constexpr int kShieldGuard = 237 - 225;
-  for (const bool guarded : {false, true}) {
-    PowerUpBattle battle([guarded] {
+  const struct {
+    bool guarded, inWalker;
+  } kCases[] = {{false, false}, {true, false}, {false, true}, {true, true}};
+  for (const auto& [guarded, inWalker] : kCases) {
+    SCOPED_TRACE(inWalker);
+    PowerUpBattle battle([guarded = guarded, inWalker = inWalker] {
       if (guarded) GetSave<CXFileIOGame>()->m_XFactoryItemIO[kShieldGuard] = {1, 3};
+      if (inWalker)
+        Params().m_XGameVSPlayer[1][0].iMechanicID = Params().m_XGameGetSuits[1][0].iMechanicSlot =
+            kWalker;
     });
-    CXPlayer* enemy = battle.Put(106, 1, 1560);
+    CXPlayer* unit = battle.Put(inWalker ? 1 : 106, 1, 1560);
     CXPlayer* hero = battle.Put(1, 0, 1500);
     const auto fight = [&](int frames) {
       for (; frames > 0; --frames) {
         battle.game.steps(1);
-        hero->m_fHP = hero->m_fFullHP;
+        hero->m_fHP = hero->m_fFullHP = 1e6f;
       }
     };
-    fight(10);
+    fight(inWalker ? 200 : 10);  // a walker begins invincible
+    CXPlayer* enemy = inWalker ? unit->m_ppTarget[ID_TARGET_BOX_VEHICLE] : unit;
+    ASSERT_NE(enemy, nullptr);
     battle.Add(1, ID_COUNTITEM_SHIELD);
     const auto& items = battle.scene().m_pXGameUIItemManager->m_listItem[1];
     for (int frame = 0; frame < 900 && !items.empty(); ++frame) {
@@ -104,9 +115,16 @@ TEST(PowerUpsTest, TheShieldGuardBreaksTheOpponentsShield) {
       fight(1);
     }
     ASSERT_TRUE(items.empty()) << "the enemy never used it";
-    fight(200);
-    EXPECT_EQ(enemy->m_fHP < enemy->m_fFullHP, guarded);
-    EXPECT_EQ(enemy->m_bCountIceHits, 0) << "the next shield would break, too";
+    int shielded = 0;
+    for (int frame = 0; frame < 200; ++frame) {
+      fight(1);
+      shielded += enemy->m_iInvincible != 0;
+    }
+    EXPECT_EQ(shielded < 100, guarded) << shielded;
+    if (!inWalker) {
+      EXPECT_EQ(enemy->m_fHP < enemy->m_fFullHP, guarded);
+    }
+    EXPECT_EQ(unit->m_bCountIceHits, 0) << "the next shield would break, too";
     EXPECT_EQ(GetSave<CXFileIOGame>()->m_XFactoryItemIO[kShieldGuard].iCount, guarded ? 2 : 0);
   }
 }

@@ -31,12 +31,20 @@ CXPlayer* GetHitter(CXPlayer& attacker) {
   return attacker.IsGroupPlayer() || attacker.m_iGroup == kGroupBox ? &attacker : nullptr;
 }
 
+// A hit on a walker counts for its pilot's shield, which the guard against shields breaks.
+void CountShieldHit(const CXBox& box) {
+  CXPlayer* pilot =
+      box.m_iBoxType == ID_TYPE_BOX_MECHANIC ? box.m_ppTarget[ID_TARGET_PARENT] : nullptr;
+  if (pilot != nullptr && pilot->m_bCountIceHits != 0) pilot->m_iIceHits = 2;
+}
+
 bool IsShielded(CXBox& box, CXPlayer& attacker) {
   const CXGameUIStage* stage = GetGameUIStage();
   const bool held = box.m_iHitFlash != 0;  // it is struck every ten ticks at most
   if (attacker.m_bHeavyShoot == 0) {
     if (held) return true;
     if (box.m_iInvincible != 0) {
+      CountShieldHit(box);
       box.SetDamagedShoot(&attacker);
       return true;
     }
