@@ -6,11 +6,13 @@
 #include <algorithm>
 #include <map>
 
+#include "battle/objects/item.h"
 #include "battle/objects/render_camera.h"
 #include "battle/units/player.h"
 #include "data/equipment.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/unit_families.h"
 #include "real_battle.h"
 #include "ui/battle/items/item.h"
 #include "ui/battle/production/create_button.h"
@@ -270,6 +272,33 @@ float Dropped(Field& field) {
   return 1.0f / static_cast<float>(crowd);
 }
 
+// How many unit cards fall from a crowd of foes that is beaten at once. They are rare: a whole
+// deck, whose units the base can pay for, makes them likelier.
+float Cards(Field& field) {
+  constexpr int kDeck = 8, kCrowd = 400, kAge = 150;  // younger foes leave none
+  CXFileIOGameExt& units = *GetSave<CXFileIOGameExt>();
+  for (int i = 0; i < kDeck; ++i) {
+    units.m_XPlayerLevelIO[kLevelHeroes][i].bBuy = 1;
+    units.m_XBattleSlot[kLevelHeroes][i] = {1, kUnitFamilies[kHeroes].iFirstSlot + i};
+  }
+  field.battle.scene().ResetBattleCreateButtons();
+  platform::seedRandom(1);
+  for (int i = 0; i < kCrowd; ++i) field.battle.Put(kFoe, 1, kFoePlace);
+  field.battle.game.steps(kAge + 1);
+  XBattleGAS& gas = field.battle.scene().m_XBattleGAS[0];
+  gas.fGAS = gas.fGASMax = 1e4f;
+  CXObjManager& manager = field.battle.manager();
+  for (CXObj* foe : manager.m_listType[kGroupEnemy]) foe->AsPlayer()->OnMotionDead(nullptr, 0);
+  field.battle.game.steps(1);
+  float cards = 1;
+  for (CXObj* item : manager.m_listType[kGroupItem]) {
+    const CXBox* box = item->AsBox();
+    cards += box != nullptr && box->m_iBoxType == kItemUnitCard;
+  }
+  field.battle.ClearUnits();
+  return cards;
+}
+
 // Second lives of the base, and health bars over all fighters.
 float Lives(Field&) { return 1.0f + static_cast<float>(GetGameUIStage()->m_iReviveCount); }
 float Shown(Field& field) { return 1.0f + static_cast<float>(field.battle.scene().m_iHPBarOption); }
@@ -362,6 +391,8 @@ TEST(BoughtTest, ToolsHelp) {
   Compare(kTools, RaiseTool);
   constexpr Bought kLater[] = {{169, Dropped, 1.5f, 20}};
   Compare(kLater, RaiseTool, 20);
+  constexpr Bought kEarlier[] = {{170, Cards, 1.5f, 20}};
+  Compare(kEarlier, RaiseTool, 5);
 }
 
 TEST(BoughtTest, WalkersHelp) {
