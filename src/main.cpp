@@ -113,6 +113,7 @@ int main(int count, char** values) {
     platform::Runtime runtime(settings);
     const auto game = makeGame();
     platform::drive(runtime, *game, std::cin, std::cout);
+    platform::end();
     return 0;
   }
   settings.hidden = !platform::hasDisplay();

@@ -396,6 +396,7 @@ void Runtime::run(App& app) {
 }
 
 void end() {
+  toBackground();  // there the game keeps what it would lose
   if (state() != nullptr) state()->ended = true;
 }
 

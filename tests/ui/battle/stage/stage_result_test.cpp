@@ -98,19 +98,21 @@ TEST(MatchTest, CountsItsOwnKills) {
   EXPECT_EQ(kills, 0);
 }
 
-// The system may end the game there.
-TEST(MarchTest, KeepsItsMoneyInTheBackground) {
-  RealBattle battle;
-  ASSERT_NO_FATAL_FAILURE(StartNext(battle, MODE_SHARK));
-  const float& gold = GetSave<CXFileIOGame>()->m_fGold;
-  const float before = gold;
-  ASSERT_NO_FATAL_FAILURE(KillAnEnemy(battle));
-  for (int i = 0; i < 300 && gold == before; ++i) battle.game.steps(1);
-  const float earned = gold - before;
-  EXPECT_GT(earned, 0);
-  platform::toBackground();
-  LoadSave<CXFileIOGame>();
-  EXPECT_EQ(gold - before, earned);
+// The system may end the game in the background, and the player may close it.
+TEST(MarchTest, KeepsItsMoneyWhenThePlayerGoes) {
+  for (void (*leave)() : {platform::toBackground, platform::end}) {
+    RealBattle battle;
+    ASSERT_NO_FATAL_FAILURE(StartNext(battle, MODE_SHARK));
+    const float& gold = GetSave<CXFileIOGame>()->m_fGold;
+    const float before = gold;
+    ASSERT_NO_FATAL_FAILURE(KillAnEnemy(battle));
+    for (int i = 0; i < 300 && gold == before; ++i) battle.game.steps(1);
+    const float earned = gold - before;
+    EXPECT_GT(earned, 0);
+    leave();
+    LoadSave<CXFileIOGame>();
+    EXPECT_EQ(gold - before, earned);
+  }
 }
 
 }  // namespace
