@@ -66,6 +66,25 @@ TEST(BlowsTest, FirstAttacksThrowTheirTargets) {
   }
 }
 
+// Skills throw their targets and reach those that lie down. Whoever holds the attack button strikes
+// on at once.
+TEST(BlowsTest, ABlowAfterASkillHasOnlyItsOwnForce) {
+  constexpr int kStand = 1, kBlow = 6, kSkill = 7;
+  RealBattle battle;
+  battle.StopProduction();
+  CXPlayer* hero = battle.Put(2, 0, 1900);
+  battle.game.steps(40);
+  hero->SetMotion(kSkill);
+  battle.game.steps(5);
+  EXPECT_NE(hero->m_bAttackMark, 0);
+  for (int i = 0; i < 300 && hero->m_XRenderDESC.iCurMotion != kStand; ++i) battle.game.steps(1);
+  hero->SetMotion(kBlow);
+  battle.game.steps(1);
+  ASSERT_EQ(hero->m_XRenderDESC.iCurMotion, kBlow);
+  EXPECT_EQ(hero->m_bAttackMark, 0);
+  EXPECT_EQ(hero->m_bAttackExcept, 0);
+}
+
 TEST(BlowsTest, DoubleGoldDoublesTheReward) {
   float gold[2] = {};
   for (const int bought : {0, 1}) {

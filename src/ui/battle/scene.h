@@ -356,7 +356,6 @@ class CXGameUIScene : public XBattleState,
   void CheckCoolTimeItems();
   void LoadDeckSlots(int list);
   void DropMissionItems();
-  void DropItem(const CXObj& base, int id, float scale, float HP);
   void ShowMissionText();
   void SetHubStage();
   void SetModeStart();

@@ -57,6 +57,7 @@ void EndMission() {
   params.ResetBattleGameParams();
   params.m_iBattleTeamMode = 0;
   params.m_iMissionStage = params.m_iMissionResult = 0;
+  params.m_iBaseMovementShark = 0;
 }
 
 int GetPlayedStage() {

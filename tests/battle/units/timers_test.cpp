@@ -1,6 +1,7 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <utility>
+#include <vector>
 
 #include "battle/cool_time.h"
 #include "battle/units/player.h"
@@ -83,21 +84,27 @@ TEST_F(UnitTimersTest, ChargesFillAndBlink) {
   EXPECT_EQ(charge.iBlink, 0);
 }
 
-// Each time is longer than the one before, and there is none of the full length.
-TEST_F(UnitTimersTest, ABossIsInvincibleAgainForLessThanItsFullTime) {
-  const std::pair<int, int> kLongest[] = {{400, 360}, {1000, 100}, {3000, 300}};
-  for (const auto& [full, expected] : kLongest) {
-    hero->m_iInvincibleTick = 1;
-    hero->m_iInvincibleTime = full;
-    hero->SetInvincibleMaxSaved(full / 10);
-    int longest = 0, run = 0;
-    for (int frame = 0; frame < 3 * full; ++frame) {
+// Each time is longer than the one before; the strongest have only the first.
+TEST_F(UnitTimersTest, ABossIsInvincibleAgainForLonger) {
+  const struct {
+    int type, level;
+    std::vector<int> times;
+  } kBosses[] = {
+      {406, 0, {40, 200, 360}}, {407, 1000, {50, 305, 510}}, {417, 0, {80, 720}}, {420, 0, {400}}};
+  for (const auto& boss : kBosses) {
+    hero->m_iType = boss.type;
+    hero->SetInvinciblePlayer(boss.level);
+    std::vector<int> times;
+    bool before = false;
+    for (int frame = 0; frame < 5000; ++frame) {
       Check(1);
-      run = hero->m_iInvincible != 0 ? run + 1 : 0;
-      longest = std::max(longest, run);
+      const bool now = hero->m_iInvincible != 0;
+      if (now && !before) times.push_back(0);
+      if (now) ++times.back();
+      before = now;
     }
-    EXPECT_NEAR(longest, expected, 2) << full;
-    EXPECT_EQ(hero->m_iInvincible, 0);
+    EXPECT_THAT(times, testing::Pointwise(testing::FloatNear(1), boss.times))
+        << boss.type << " at level " << boss.level;
   }
 }
 

@@ -120,7 +120,6 @@ void CXGameUIStage::OnSetStageClear() {
   ++GetSave<CXFileIOOptions>()->m_iReviewCount;
   if (mode == MODE_VS) ++GetSave<CXFileIOOptionsExt>()->m_iPVPWin;
   if (mode == MODE_SHARK) BookSharkMarch();
-  if (mission && params.m_iStageKind == MISSION_MARCH) params.m_iBaseMovementShark = 0;
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameExt>();
   StoreSave<CXFileIOOptionsExt>();
