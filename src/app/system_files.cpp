@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "app/text_tables.h"
 #include "data/game_params.h"
 #include "platform/files.h"
 #include "platform/log.h"
@@ -69,9 +70,9 @@ CXSystemFiles::CXSystemFiles() {
     int table;  // of the first file
   };
   constexpr Files kStartFiles[] = {
-      {"context%02d", 19, 0},          {"context_wave%02d", 1, 20},
-      {"context_suits%02d", 2, 33},    {"context_mechanic%02d", 1, 35},
-      {"context_heroname%02d", 4, 42},
+      {"context%02d", 19, kTextCostumes},          {"context_wave%02d", 1, kTextWaves},
+      {"context_suits%02d", 2, kTextSuits},        {"context_mechanic%02d", 1, kTextWalkers},
+      {"context_heroname%02d", 4, kTextHeroNames},
   };
   for (const Files& files : kStartFiles) {
     for (int i = 0; i < files.count; ++i) {

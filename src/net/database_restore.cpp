@@ -23,8 +23,7 @@ using enum XProgressKind;
 
 namespace {
 
-constexpr int kSecretNumber = 1;  // its column
-constexpr int kBackupTexts = 27;
+constexpr int kSecretNumber = 1;            // its column
 constexpr int kFailed = 2, kCompleted = 3;  // its lines
 
 // Calls `function` with kind, index and value of each column that the reply has.
@@ -41,10 +40,10 @@ void ForColumns(const XDatabaseReply& reply, Function function) {
 // The texts of the backup windows are loaded only while one of them is open.
 std::string GetBackupText(int line) {
   CXSystemFiles& files = *CXSystemBasic::GetInstPtr()->m_pXSystemFiles;
-  const bool open = !files.GetGameUIFileTXT(kBackupTexts, 0).empty();
-  if (!open) files.LoadFileTXT("context_upload01", kBackupTexts);
-  const std::string text = files.GetGameUIFileTXT(kBackupTexts, line);
-  if (!open) files.ResetGameUIFileTXT(kBackupTexts);
+  const bool open = !files.GetGameUIFileTXT(kTextBackups, 0).empty();
+  if (!open) files.LoadFileTXT("context_upload01", kTextBackups);
+  const std::string text = files.GetGameUIFileTXT(kTextBackups, line);
+  if (!open) files.ResetGameUIFileTXT(kTextBackups);
   return text;
 }
 

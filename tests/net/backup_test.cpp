@@ -115,7 +115,7 @@ TEST_F(BackupTest, EachFailedRestoreEndsItsRequestsAndTellsItsNumber) {
     server.forget();
     Fetch("Code1", c.id);
     wait();
-    EXPECT_EQ(Message(), c.number + GameText(1, 28));
+    EXPECT_EQ(Message(), c.number + GameText(kTextButtons, 28));
     EXPECT_EQ(server.asked().size(), c.requests) << "no delete";
     EXPECT_EQ(slot(c.id).m_iDone, 0);
     EXPECT_TRUE(WriteSaves() == before);
@@ -149,7 +149,8 @@ TEST_F(BackupTest, ABackupThatTheDeviceCouldNotStoreIsNotDeleted) {
   EXPECT_EQ(slot(kFromBackups).m_iBusy, 0);
   ASSERT_TRUE(game->loadView());
   game->steps(1);
-  EXPECT_EQ(Message(), "No.04 " + GameText(1, 28)) << "the player is told in the new view";
+  EXPECT_EQ(Message(), "No.04 " + GameText(kTextButtons, 28))
+      << "the player is told in the new view";
 }
 
 // A device may keep its code when the game is installed anew.

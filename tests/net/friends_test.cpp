@@ -160,7 +160,7 @@ TEST_F(FriendsTest, AreSoughtBeyondAnEmptyFolder) {
   GetBattleUI()->m_vecPopUp.clear();
   Search(kFind, "Nobody");
   ASSERT_FALSE(GetBattleUI()->m_vecPopUp.empty());
-  EXPECT_EQ(GetBattleUI()->m_vecPopUp.back()->m_strMessage1, GameText(29, 4));
+  EXPECT_EQ(GetBattleUI()->m_vecPopUp.back()->m_strMessage1, GameText(kTextFriends, 4));
 }
 
 TEST_F(FriendsTest, AFullListGivesItsLastPlaceToANewOne) {

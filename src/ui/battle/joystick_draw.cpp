@@ -30,7 +30,6 @@ constexpr float kKnobReach = 40;
 
 constexpr PVRTVec3 kPortrait{35, 100, 0}, kGauge{65, 100, 0};
 constexpr PVRTVec2 kNamePos{145, 88}, kLevelPos{75, 88};
-constexpr int kNameTables = 42;  // heroes, droids, bugs, devils
 
 constexpr int kHintFrames = 90;
 
@@ -133,7 +132,7 @@ void CXGameUIJoyStick::DrawUnitPanel(const CXPlayer* unit, int mode) {
   DressIcon(icon, desc);
   DrawUnitIcon(icon, {at.x - 12, at.y + 60, 0}, {0.6f, 0.6f, 0.6f}, desc);
 
-  Write(ID_FONT_REGULAR, GameText(kNameTables + icon.iFamily, icon.iUnit),
+  Write(ID_FONT_REGULAR, GameText(kTextHeroNames + icon.iFamily, icon.iUnit),
         {kNamePos.x + slide.x, kNamePos.y});
   Write(ID_FONT_BOLD, "LV " + std::to_string(static_cast<int>(unit->m_fLV) + 1),
         {kLevelPos.x + slide.x, kLevelPos.y});

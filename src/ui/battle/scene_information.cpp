@@ -45,7 +45,6 @@ constexpr PVRTVec3 kHintColour{22 / 255.0f, 56 / 255.0f, 117 / 255.0f};
 constexpr PVRTVec3 kScoreColour{250 / 255.0f, 29 / 255.0f, 5 / 255.0f};
 constexpr PVRTVec3 kFullColour{117 / 255.0f, 227 / 255.0f, 29 / 255.0f};
 
-constexpr int kMissionTexts = 22;
 constexpr int kTutorialHint = 3;  // of m_iNewDeckStage
 constexpr int kOpaque = 18;       // render modes 5 to 19 are translucent
 
@@ -231,7 +230,7 @@ bool MovePauseButton(CXGameUIScene& scene, int active) {
   StoreSave<CXFileIOOptionsExt>();
   if (Params().m_iStageKind != 0) {
     scene.m_iTipsTick = 0;
-    GetSystemFiles()->ResetGameUIFileTXT(kMissionTexts);
+    GetSystemFiles()->ResetGameUIFileTXT(kTextColonyHints);
   }
   return true;
 }
@@ -406,7 +405,6 @@ constexpr TipKind kTipKinds[9] = {{},
                                   {20, 3, 220, 0.9f},
                                   {21, 3, 220, 0.9f},
                                   {22, 3, 220, 0.9f}};
-constexpr int kTipTexts = 10;
 
 Tip GetTip(const CXGameUIScene& scene) {
   const CXGameUIParams& params = Params();
@@ -423,10 +421,10 @@ Tip GetTip(const CXGameUIScene& scene) {
     kind = params.m_iMissionParams[1];
   }
   tip.iLine = MissionLine(kind);
-  tip.iTable = tip.iLine != 0 ? kMissionTexts : 0;
+  tip.iTable = tip.iLine != 0 ? kTextColonyHints : 0;
   if (scene.m_pSelectBuilding == nullptr && scene.m_iTipsKind >= 1 && scene.m_iTipsKind <= 8) {
     const TipKind& row = kTipKinds[scene.m_iTipsKind];
-    tip.iTable = kTipTexts;
+    tip.iTable = kTextOrders;
     tip.iLine = row.iLine;
     tip.box = {ui_battle04, 43, row.iFrame, {CentreX(), row.y}, row.fScale};
   }
@@ -435,7 +433,7 @@ Tip GetTip(const CXGameUIScene& scene) {
 
 void CloseTip(CXGameUIScene& scene) {
   scene.m_iTipsTick = scene.m_iTipsClose = scene.m_iTipsKind = 0;
-  if (scene.m_iBattleTick != 0) GetSystemFiles()->ResetGameUIFileTXT(kMissionTexts);
+  if (scene.m_iBattleTick != 0) GetSystemFiles()->ResetGameUIFileTXT(kTextColonyHints);
 }
 
 float Bob(int tick) { return std::sin(static_cast<float>(tick) * 0.5235988f) * 10; }

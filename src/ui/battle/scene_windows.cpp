@@ -137,8 +137,9 @@ Backdrop BackdropOf(int kind) {
 struct TextLine {
   int table, line;
 };
-constexpr TextLine kModeNames[8] = {{12, 8}, {12, 6},  {12, 4}, {12, 5},
-                                    {12, 7}, {12, 11}, {0, -1}, {12, 21}};
+constexpr TextLine kModeNames[8] = {{kTextMenus, 8},     {kTextMenus, 6}, {kTextMenus, 4},
+                                    {kTextMenus, 5},     {kTextMenus, 7}, {kTextMenus, 11},
+                                    {kTextCostumes, -1}, {kTextMenus, 21}};
 
 std::string Text(const TextLine& at) { return GameText(at.table, at.line); }
 
@@ -355,7 +356,8 @@ void CXGameUIScene::DrawPauseTitle() {
     if (params.m_iStageKind == 0)
       name += " " + CXSystemFiles::GetComma(static_cast<uint64_t>(params.m_iCurrentStage + 1));
     else
-      name = Text(params.m_iStageKind == 8 ? TextLine{1, 49} : TextLine{7, 38});
+      name =
+          Text(params.m_iStageKind == 8 ? TextLine{kTextButtons, 49} : TextLine{kTextHeadings, 38});
   }
   CXRender2D::DrawString(ID_FONT_REGULAR, name, {568, 255}, 50, {1, 208 / 255.0f, 0},
                          TextHAlignment::center, TextVAlignment::center);

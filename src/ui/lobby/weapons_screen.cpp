@@ -28,8 +28,7 @@ int ShownShip(const CXGameUIScene& scene) {
 
 // The text table of what this ship's weapons do.
 int UsesTable(const CXGameUIScene& scene) {
-  constexpr int kFirst = 36;
-  return kFirst + ShownShip(scene) - kShipCards.iFirst;
+  return kTextFirstFort + ShownShip(scene) - kShipCards.iFirst;
 }
 
 // --- Steps ---
@@ -66,8 +65,9 @@ struct Weapon {
   const char* szNumber = "";
 };
 constexpr Weapon kWeapons[] = {
-    {207, 0, 2, 15, 15}, {208, 5, 3, 15, 15, "2"}, {209, 0, 1, 32, 5},
-    {210, 3, 5, 32, 7},  {211, 1, 6, 32, 9},       {212, 0, 7, 32, 10},
+    {207, 0, 2, kTextCaptions, 15}, {208, 5, 3, kTextCaptions, 15, "2"},
+    {209, 0, 1, kTextWeapons, 5},   {210, 3, 5, kTextWeapons, 7},
+    {211, 1, 6, kTextWeapons, 9},   {212, 0, 7, kTextWeapons, 10},
 };
 constexpr int kAdvance = 211;  // has no levels
 

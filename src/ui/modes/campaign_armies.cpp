@@ -22,7 +22,6 @@ namespace {
 
 using Building = CXCampaignBuildings;
 
-constexpr int kMapTexts = 21, kHintTexts = 22;
 constexpr int kBossBattle = 8;
 
 int Between(int low, int high) { return low + platform::random() % (std::max(high - low, 0) + 1); }
@@ -99,8 +98,8 @@ void CXGameUIScene::CreateCampaignVxSprite() {
     AddSheet(*m_vCampaignSheets, sheet, SheetName("ui_map", sheet + 1));
   CreateCampaignBuildings();
   m_pCampaignFxManager = std::make_unique<CXCampaignFxManager>();
-  GetSystemFiles()->LoadFileTXT("context_colony01", kMapTexts);
-  GetSystemFiles()->LoadFileTXT("context_colony02", kHintTexts);
+  GetSystemFiles()->LoadFileTXT("context_colony01", kTextColony);
+  GetSystemFiles()->LoadFileTXT("context_colony02", kTextColonyHints);
 }
 
 // Whoever holds a building changes with every visit.
@@ -126,8 +125,8 @@ void CXGameUIScene::ReleaseCampaignVxSprite() {
   m_vCampaignSheets.reset();
   m_vCampaignEnemySheets.reset();
   ReleaseCampaignBuilding();
-  GetSystemFiles()->ResetGameUIFileTXT(kMapTexts);
-  GetSystemFiles()->ResetGameUIFileTXT(kHintTexts);
+  GetSystemFiles()->ResetGameUIFileTXT(kTextColony);
+  GetSystemFiles()->ResetGameUIFileTXT(kTextColonyHints);
 }
 
 void CXGameUIScene::ReleaseCampaignBuilding() {

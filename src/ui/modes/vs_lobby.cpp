@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int kLobbyTexts[] = {26, 19, 29};
+constexpr int kLobbyTexts[] = {kTextRankings, kTextDistances, kTextFriends};
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 

@@ -126,12 +126,12 @@ TEST_F(HubButtonsTest, AHeaderTellsHowItsHeroCanBeHad) {
                        [&](const auto& draw) { return draw.texture == caption; });
   };
   header.m_iCurTick = 1;
-  EXPECT_TRUE(says(GameText(12, 8)));
+  EXPECT_TRUE(says(GameText(kTextMenus, 8)));
   Params().m_iGameMiniShopPaidDay[0] = kNextYear;
-  EXPECT_TRUE(says(GameText(15, 1)));
+  EXPECT_TRUE(says(GameText(kTextCaptions, 1)));
   Params().m_iGameMiniShopPaidDay[0] = 0;
   GetSave<CXFileIOGame>()->m_iStageProgress[0] = 45;
-  EXPECT_TRUE(says(GameText(15, 12)));
+  EXPECT_TRUE(says(GameText(kTextCaptions, 12)));
 }
 
 }  // namespace

@@ -36,7 +36,7 @@ TEST(LanguagesTest, TextsKeepToTheirPlacesInEveryLanguage) {
   RunningGame game(settings);
   if (!platform::assetExists("context01.txt")) GTEST_SKIP() << "no assets have been built";
   game.steps(3);
-  GetSystemFiles()->LoadFileTXT("context_pvp01", 19);
+  GetSystemFiles()->LoadFileTXT("context_pvp01", kTextDistances);
   for (int language = 0; language < LANGUAGE_COUNT; ++language) {
     Params().SetLanguageCode(language);
     for (const Place& place : kPlaces)

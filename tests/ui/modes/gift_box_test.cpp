@@ -76,9 +76,10 @@ TEST(GiftBox, GiftsWithoutAPlaceArePaidAtOnce) {
   LoadSave<CXFileIOGame>();
   EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGems, 1523);
   ASSERT_EQ(hub.ui->m_vecPopUp.size(), 4u);
-  EXPECT_EQ(hub.ui->m_vecPopUp[0]->m_strMessage1, GameText(1, 10));
-  EXPECT_EQ(hub.ui->m_vecPopUp[1]->m_strMessage1,
-            GameText(1, 19) + "\n" + GameText(1, 12) + "1,500\n" + GameText(1, 18));
+  EXPECT_EQ(hub.ui->m_vecPopUp[0]->m_strMessage1, GameText(kTextButtons, 10));
+  EXPECT_EQ(hub.ui->m_vecPopUp[1]->m_strMessage1, GameText(kTextButtons, 19) + "\n" +
+                                                      GameText(kTextButtons, 12) + "1,500\n" +
+                                                      GameText(kTextButtons, 18));
 }
 
 class GiftBoxTest : public HubTest {

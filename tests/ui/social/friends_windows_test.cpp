@@ -111,7 +111,8 @@ TEST_F(FriendsWindowsTest, CodesThatBringNobodyGetTheirMessage) {
   } kCases[] = {{"owncode", 14}, {"zh1fes66ogty", 5}, {"nobody", 4}};
   for (const auto& [code, line] : kCases) {
     ASSERT_NO_FATAL_FAILURE(Search(code));
-    EXPECT_EQ(GetMessage().substr(0, GameText(29, line).size()), GameText(29, line));
+    EXPECT_EQ(GetMessage().substr(0, GameText(kTextFriends, line).size()),
+              GameText(kTextFriends, line));
     CloseAbove();
     EXPECT_NE(scene().m_iUIAddFriend, 0);
     Back();

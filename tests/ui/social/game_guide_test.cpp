@@ -47,7 +47,8 @@ class GameGuideTest : public HubTest {
   static void ExpectClosed() {
     EXPECT_EQ(scene().m_iGameTutorial, 0);
     for (const VXSPRITE* sheet : scene().m_pGameTutorialSprite) EXPECT_EQ(sheet, nullptr);
-    for (const int table : {23, 24, 28, 31}) EXPECT_EQ(GameText(table, 7), "") << table;
+    for (const int table : {kTextGuideBattle, kTextGuideTips, kTextShop, kTextTools})
+      EXPECT_EQ(GameText(table, 7), "") << table;
   }
 };
 
@@ -55,7 +56,7 @@ TEST_F(GameGuideTest, OpensFromTheHubAndClosesByCrossAndBackKey) {
   CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
   options.m_iGameTutorialRead = 0;
   ASSERT_NO_FATAL_FAILURE(Open());
-  EXPECT_NE(GameText(23, 0), "");
+  EXPECT_NE(GameText(kTextGuideBattle, 0), "");
   EXPECT_NE(scene().m_pGameTutorialSprite[0], nullptr);
   TapAt(kCross);
   ExpectClosed();

@@ -26,11 +26,11 @@ class SettingsWindowTest : public HubTest {
 };
 
 TEST_F(SettingsWindowTest, LanguageSoundAndNationChangeAtOnceAndOutliveARestart) {
-  const std::string english = GameText(10, 1);
+  const std::string english = GameText(kTextOrders, 1);
   const int nation = GetSave<CXFileIOOptionsExt>()->m_iCurrentNation;
   TapAt(kNextLanguage);
   EXPECT_EQ(Params().GetLanguageCode(), LANGUAGE_KOREAN);
-  EXPECT_NE(GameText(10, 1), english);
+  EXPECT_NE(GameText(kTextOrders, 1), english);
   TapAt(kMusic);
   TapAt(kSound);
   TapAt(kNation);
@@ -67,7 +67,7 @@ TEST_F(SettingsWindowTest, ItsWindowsCloseByCrossAndBackKeyAndLeaveNothing) {
       EXPECT_EQ(scene().*window.open, 0);
       EXPECT_NE(scene().m_iGameSettings, 0) << "it stays below";
       EXPECT_FALSE(HasCodeBox());
-      EXPECT_TRUE(GameText(27, 0).empty());
+      EXPECT_TRUE(GameText(kTextBackups, 0).empty());
     }
   }
   TapAt(kDownload);

@@ -37,7 +37,6 @@ constexpr int kDispatchWait = 91;
 constexpr int kScreenFrom = 59;  // VS ranking and mission screen take over after this frame
 constexpr int kContinueFrame = 72;
 constexpr int kCombatHold = 45;
-constexpr int kMissionTexts = 22;
 constexpr int kGameOverQuest = 8;
 constexpr int kRevivalItem = 236 - 225;
 
@@ -113,7 +112,7 @@ void CXGameUIStage::OnMoveGameOver() {
   if (IsMissionStage()) {
     if (m_iGameOverTick == 1) {
       m_iNextCountDown = 29;
-      GetSystemFiles()->ResetGameUIFileTXT(kMissionTexts);
+      GetSystemFiles()->ResetGameUIFileTXT(kTextColonyHints);
     }
     if (m_iGameOverTick > kScreenFrom) return OnMoveGameOverMissionStage();
   }
@@ -183,7 +182,7 @@ void CXGameUIStage::DispatchGameOver() {
     case MODE_COLONY:
       SetRenderBattle();
       params.m_iCampaignEnded = params.m_iResetGameMode = 1;
-      GetSystemFiles()->ResetGameUIFileTXT(kMissionTexts);
+      GetSystemFiles()->ResetGameUIFileTXT(kTextColonyHints);
       break;
     case MODE_SHOWDOWN:
       SetRenderBattle();

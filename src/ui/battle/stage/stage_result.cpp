@@ -30,7 +30,6 @@
 namespace {
 
 constexpr int kGoldTool = 161 - 158;
-constexpr int kMissionTexts = 22;
 constexpr float kMostGold = 300000, kMostMissionGold = 5000000;
 constexpr float kBrokenScore = 1e10f;
 
@@ -183,7 +182,7 @@ void CXGameUIStage::OnSetGameResult(int newProgress) {
   OfferReviewBonus(mission);
   if (mission) {
     EndMission();
-    GetSystemFiles()->ResetGameUIFileTXT(kMissionTexts);
+    GetSystemFiles()->ResetGameUIFileTXT(kTextColonyHints);
   } else {
     BookRecords();
   }

@@ -28,9 +28,9 @@ void Toast(int table, int line) { GetBattleUI()->AddToast(GameText(table, line))
 
 void TellWhyNotOwned(int suit) {
   if (GetEquipment(kSuitKind, suit).iQuest != 0)
-    Toast(2, 1);
+    Toast(kTextAbilities, 1);
   else if (GetItemPrice(suit).iPack != 0)
-    Toast(2, 0);
+    Toast(kTextAbilities, 0);
 }
 
 void TellOpeningLevel(int level) {
@@ -57,7 +57,7 @@ void PutOn(const XElementStep& step, const XEquipmentKind& kind, int item, bool 
   const XWornPlaces places = GetWornPlaces(kind, unit, levelLocks);
   if (places.iCount == 0) return;
   if (GetUnitLevel(unit.iFamily, unit.iUnit).bBuy == 0) {
-    Toast(3, 0);
+    Toast(kTextRefusals, 0);
     return;
   }
   int* const end = places.pItems + places.iOpen;
@@ -85,7 +85,7 @@ bool PressSuitPanel(XElementStep& step) {
   const int suit = step.scene.m_iMiniShopSelectID;
   if (!IsOfKind(kSuitKind, suit)) return false;
   if (step.bPause) {
-    Toast(3, 1);
+    Toast(kTextRefusals, 1);
   } else if (GetEquipment(kSuitKind, suit).bBuy == 0) {
     TellWhyNotOwned(suit);
   } else if (FindWearer(kSuitKind, suit).iFamily >= 0) {
@@ -104,7 +104,7 @@ bool PressMechanicPanel(XElementStep& step) {
   const bool worn = FindWearer(kMechanicKind, mechanic).iFamily >= 0;
   if (!worn && IsOverBattle(step)) {
     CXMusic::OnPlayWave(100);
-    Toast(3, 1);
+    Toast(kTextRefusals, 1);
     return false;
   }
   if (GetEquipment(kMechanicKind, mechanic).bBuy == 0) return false;
@@ -122,7 +122,7 @@ bool PressShipSelect(XElementStep& step) {
   const int id = step.scene.m_iMiniShopSelectID;
   if (id < kShipCards.iFirst || id >= kShipCards.iFirstLocked) return false;
   if (step.bPause) {
-    Toast(3, 1);
+    Toast(kTextRefusals, 1);
     return false;
   }
   CXFileIOBattleShip& ships = *GetSave<CXFileIOBattleShip>();
