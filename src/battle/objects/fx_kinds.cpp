@@ -13,6 +13,7 @@
 #include "battle/structures/base.h"
 #include "battle/structures/shoot.h"
 #include "battle/units/attack_damage.h"
+#include "battle/units/child_ids.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/object_names.h"
@@ -73,8 +74,8 @@ bool OpenWeaponBox(CXFx& fx) {
     record.m_iParam = 1;
     if (CXPlayer* item = fx.OnCreateID(id, &record)) item->m_fHP = value;
   };
-  if (tick >= 6 && tick % 2 == 0) spill(46, 1);
-  if (tick >= 6 && tick % 10 == 0) spill(47, 2);
+  if (tick >= 6 && tick % 2 == 0) spill(kChildCoin, 1);
+  if (tick >= 6 && tick % 10 == 0) spill(kChildGem, 2);
   return true;
 }
 
@@ -95,7 +96,7 @@ bool BreakIceBridge(CXFx& fx) {
 bool BurnBody(CXFx& fx) {
   if (fx.m_iCurTick % 5 == 0) fx.SetPlayWave(15);
   if (fx.m_iCurTick % 3 != 0) return true;
-  if (CXPlayer* flame = fx.OnCreateID(35)) {
+  if (CXPlayer* flame = fx.OnCreateID(kChildFlame)) {
     flame->m_vTransform.x = fx.m_vTransform.x;
     if (RandomBelow(2)) flame->SetMotion(18);
   }
@@ -117,7 +118,7 @@ bool SinkSkull(CXFx& fx) {
 
 bool SprayBox66(CXFx& fx) {
   if (fx.m_iCurTick % 2 != 0 || fx.m_iCurTick > 58) return true;
-  if (CXPlayer* spark = fx.OnCreateID(28 + RandomBelow(3))) {
+  if (CXPlayer* spark = fx.OnCreateID(kChildHitMark + RandomBelow(3))) {
     spark->m_vTransform = RandomInside(fx);
     spark->m_vTransform.z -= 0.15f;
     spark->m_XRenderDESC.m_iFlip = RandomBelow(2);
@@ -144,7 +145,7 @@ bool BleedHead(CXFx& fx) {
   XAttackDamage record;
   record.m_bMinRoll = static_cast<int>(fx.m_vCollide.x);
   record.m_bMaxRoll = static_cast<int>(fx.m_vCollide.y);
-  fx.OnCreateID(22 + RandomBelow(3), &record);
+  fx.OnCreateID(kChildSpray + RandomBelow(3), &record);
   return true;
 }
 
@@ -458,7 +459,7 @@ bool CoverSuit(CXFx& fx, CXPlayer& owner) {
 bool CoverWithIce(CXFx& fx, CXPlayer& owner) {
   if (owner.m_iGroup >= kGroupEnemy && owner.m_iGroup <= kGroupPlayerShoot) {
     if (owner.m_iIceHits >= 2) {
-      owner.OnCreateID(44);
+      owner.OnCreateID(kChildGuardCrush);
       owner.m_iIceHits = 0;
       End(fx);
       return false;

@@ -5,6 +5,7 @@
 #include "battle/objects/fx.h"
 #include "battle/objects/render_camera.h"
 #include "battle/structures/shoot.h"
+#include "battle/units/child_ids.h"
 #include "data/file_io.h"
 #include "data/object_names.h"
 #include "data/sheet_ids.h"
@@ -19,7 +20,7 @@ namespace {
 constexpr int kBodyUnit = 116;
 
 void LeaveFlame(CXFx& fx) {
-  CXPlayer* flame = fx.OnCreateID(35);
+  CXPlayer* flame = fx.OnCreateID(kChildFlame);
   if (!flame) return;
   flame->m_vTransform.x = fx.m_vTransform.x;
   flame->SetMotion(18);

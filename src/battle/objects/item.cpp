@@ -13,6 +13,7 @@
 #include "battle/objects/render_camera.h"
 #include "battle/random.h"
 #include "battle/units/attack_damage.h"
+#include "battle/units/child_ids.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -209,7 +210,7 @@ void CXItem::Initialize() {
   m_vSpeedBase = m_vSpeed;
   SetObjSortCountDepthZ(6);
   XAttackDamage record;
-  if (CXPlayer* shadow = OnCreateID(0, &record)) {
+  if (CXPlayer* shadow = OnCreateID(kChildShadow, &record)) {
     shadow->m_vScale = shadow->m_vScaleBase = {0.5f, 0.5f, 0.5f};
   }
 }
@@ -277,7 +278,7 @@ void CXItem::OnOpenChest() {
   for (int i = 0; i < kChestCoins; ++i) {
     XAttackDamage record;
     record.m_iParam = 1;
-    CXPlayer* coin = OnCreateID(48, &record);
+    CXPlayer* coin = OnCreateID(kChildSmallCoin, &record);
     if (!coin) continue;
     coin->SetXSprite(scene ? scene->m_pXWindowSprite[kSheetChest] : nullptr, nullptr);
     coin->SetMotion(3);
@@ -338,7 +339,7 @@ void CXItem::OnTake() {
   const TakeRule take = GetTakeRule(m_iBoxType);
   if (CXGameUIStage* stage = GetGameUIStage(); stage && take) take(*this, *stage);
 
-  CXPlayer* spark = OnCreateID(32);
+  CXPlayer* spark = OnCreateID(kChildTakeSpark);
   if (!spark) return;
   spark->m_vTransform.y = m_vTransform.y - m_vItemCollide.y / 2;
   if (m_iBoxType == 1 || m_iBoxType == 2) spark->m_vTransform.y += m_vCollide.y / 2;

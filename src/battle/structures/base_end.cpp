@@ -12,6 +12,7 @@
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/box_remains.h"
 #include "battle/units/attack_damage.h"
+#include "battle/units/child_ids.h"
 #include "data/game_params.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
@@ -81,7 +82,7 @@ void LeaveBurntBase(CXBox& base) {
   }
   XAttackDamage record;
   record.m_pAttacker = wreck;
-  if (CXPlayer* shadow = base.OnCreateID(0, &record)) {
+  if (CXPlayer* shadow = base.OnCreateID(kChildShadow, &record)) {
     shadow->m_vScale = shadow->m_vScaleBase = PVRTVec3(base.m_iType == 528 ? 4.0f : 3.0f);
   }
 }

@@ -4,6 +4,7 @@
 #include "battle/structures/box_remains.h"
 #include "battle/structures/shoot.h"
 #include "battle/units/attack_damage.h"
+#include "battle/units/child_ids.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "ui/battle/battle_state.h"
@@ -96,7 +97,8 @@ bool HitBase(CXBox& base, CXPlayer& attacker, XAttackDamage& record, float& ap, 
   base.ResetTargetAP(ap, &attacker, &record);
   if (side == kEnemySide) {
     record.m_fAP = ap;
-    if (ShowsNumber(attacker)) base.OnCreateID(record.m_iCritical != 0 ? 3 : 2, &record);
+    if (ShowsNumber(attacker))
+      base.OnCreateID(record.m_iCritical != 0 ? kChildStrongNumber : kChildNumber, &record);
   }
   return true;
 }

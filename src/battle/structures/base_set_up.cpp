@@ -10,6 +10,7 @@
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/ui_button.h"
+#include "battle/units/child_ids.h"
 #include "data/extra_teams.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -200,7 +201,7 @@ void LogBase(const CXBox& base, const char* name) {
 }
 
 CXPlayer* CreateShadow(CXBox& base, float scale) {
-  CXPlayer* shadow = base.OnCreateID(0);
+  CXPlayer* shadow = base.OnCreateID(kChildShadow);
   if (shadow != nullptr) shadow->m_vScale = shadow->m_vScaleBase = PVRTVec3(scale);
   return shadow;
 }

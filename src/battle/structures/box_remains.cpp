@@ -9,11 +9,10 @@
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/units/attack_damage.h"
+#include "battle/units/child_ids.h"
 #include "data/sheet_ids.h"
 
 namespace {
-
-constexpr int kDropGold = 48;
 
 void SetDebrisLook(CXFx& piece, const CXBox& box) {
   if (box.m_iBoxType != ID_TYPE_BOX_THROWCRATE) {
@@ -92,7 +91,7 @@ void DropItems(CXBox& box, int creation, int count) {
 
 void DropRewards(CXBox& box) {
   if (box.m_iBoxParam == kGroupEnemy || box.m_iHitGroup == kGroupEnemyShoot) return;
-  DropItems(box, kDropGold, std::clamp(static_cast<int>(box.m_fFullHP / 200), 1, 30));
+  DropItems(box, kChildSmallCoin, std::clamp(static_cast<int>(box.m_fFullHP / 200), 1, 30));
   const PVRTVec3& size = box.m_vCollide;
   box.CreateScore(box.m_pDestroyer, -size.x / 2, -size.y / 2, size.x, size.y);
 }

@@ -27,7 +27,7 @@ struct XDebris {
 };
 void ScatterDebris(const CXBox& box, const XDebris& debris);
 
-// Items to pick up: creation 46, 47 or 48 of OnCreateID, one call each.
+// Items to pick up: `creation` is kChildCoin, kChildGem or kChildSmallCoin.
 void DropItems(CXBox& box, int creation, int count);
 // Gold and the score, unless the structure belongs to the player's side.
 void DropRewards(CXBox& box);

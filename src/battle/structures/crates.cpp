@@ -7,6 +7,7 @@
 #include "battle/structures/box_parts.h"
 #include "battle/structures/box_remains.h"
 #include "battle/structures/shoot.h"
+#include "battle/units/child_ids.h"
 
 namespace {
 
@@ -55,7 +56,6 @@ void SetUpBreakable(CXBox& box) {
 
 // What lies in the crate, by the value that the map gives it.
 void DropContents(CXBox& box) {
-  constexpr int kGold = 46, kGem = 47, kMoreGold = 48;
   const int value = box.m_iMapValue;
   if (value >= 5000) {
     DropItems(box, value - 4949, 1);
@@ -63,9 +63,9 @@ void DropContents(CXBox& box) {
     DropItems(box, value - 3952, 1);
   } else if (value >= 3000) {
     const bool few = value == 3001, some = value == 3002;
-    DropItems(box, kGold, few ? 5 : 6);
-    if (!few) DropItems(box, kGem, 2);
-    if (!few && !some) DropItems(box, kMoreGold, 1);
+    DropItems(box, kChildCoin, few ? 5 : 6);
+    if (!few) DropItems(box, kChildGem, 2);
+    if (!few && !some) DropItems(box, kChildSmallCoin, 1);
   } else if (value >= 2000) {
     CXBox* capsule = CXCreateObj::SetBox(428);
     if (capsule == nullptr) return;

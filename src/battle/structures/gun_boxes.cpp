@@ -11,6 +11,7 @@
 #include "battle/structures/box_remains.h"
 #include "battle/structures/guns.h"
 #include "battle/structures/shoot.h"
+#include "battle/units/child_ids.h"
 #include "data/file_io.h"
 #include "data/object_names.h"
 #include "data/sheet_ids.h"
@@ -229,7 +230,7 @@ void RunPin(CXBox& box) {
 // The shield keeps its damage from battle to battle.
 void SetUpShield(CXBox& box) {
   box.m_fHP = box.m_fFullHP = GetSave<CXFileIOGame>()->m_fShieldHP;
-  CXPlayer* bar = box.OnCreateID(59);
+  CXPlayer* bar = box.OnCreateID(kChildHPBar);
   if (bar == nullptr) return;
   bar->m_vScale = {1, 1, 0};
   bar->SetName("ID_CREATE_UI_BATTLE_HP");

@@ -15,6 +15,7 @@
 #include "battle/structures/shoot.h"
 #include "battle/units/attack_damage.h"
 #include "battle/units/attacks/attack_frames.h"
+#include "battle/units/child_ids.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_player.h"
@@ -258,7 +259,7 @@ void EndArmour(CXBox& box) {
     explosion->m_bDeleteAnimationEnd = 0;
     XAttackDamage record;
     record.m_pAttacker = explosion;
-    box.OnCreateID(0, &record);
+    box.OnCreateID(kChildShadow, &record);
   }
   if (CXFx* wreck = LeaveWreck(box, box.m_XRenderDESC.iCurMotion, 0.001f)) {
     wreck->m_iDeleteTick = 30;

@@ -6,6 +6,7 @@
 #include "battle/objects/obj_manager.h"
 #include "battle/structures/box.h"
 #include "battle/structures/shot_make.h"
+#include "battle/units/child_ids.h"
 #include "data/object_names.h"
 #include "data/sheet_ids.h"
 #include "render/sprite_sheet.h"
@@ -40,7 +41,7 @@ void AddShadow(CXShoot& shot) {
       std::find_if(std::begin(kShadows), std::end(kShadows),
                    [&](const ShotShadow& entry) { return entry.name == shot.GetNameID(); });
   if (row == std::end(kShadows) || (shot.m_iNoShadow != 0 && !row->always)) return;
-  CXPlayer* shadow = shot.OnCreateID(0);
+  CXPlayer* shadow = shot.OnCreateID(kChildShadow);
   if (shadow == nullptr) return;
   const float wide = shot.m_vScale.x * row->scale.y;
   shadow->m_vScale = row->scale.x != 0 ? row->scale : PVRTVec3{wide, wide, wide};

@@ -33,7 +33,7 @@ class CXShoot : public CXPlayer {
   void SetInitialAlpha(int limit);
   void SetDeleteAlpha(int kind);
 
-  // shoot_flight.cpp, shot_flights.cpp
+  // shot_paths.cpp, shot_flights.cpp
   void OnStraight();
   void OnMissile();
   void OnTrace();

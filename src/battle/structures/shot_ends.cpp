@@ -5,6 +5,7 @@
 #include "battle/random.h"
 #include "battle/structures/shot_debris.h"
 #include "battle/structures/shot_make.h"
+#include "battle/units/child_ids.h"
 #include "data/object_names.h"
 #include "data/sheet_ids.h"
 #include "platform/log.h"
@@ -87,7 +88,7 @@ void ThrownEnd(CXShoot& shot) {
 void IcicleEnd(CXShoot& shot) { LeaveEffect(shot, 2); }
 
 void LeaveBurst(CXShoot& shot) {
-  CXPlayer* burst = shot.OnCreateID(34);
+  CXPlayer* burst = shot.OnCreateID(kChildBlast);
   if (burst == nullptr) return;
   burst->m_vTransform = shot.m_vTransform;
   burst->m_vTransform.z -= kInFront;

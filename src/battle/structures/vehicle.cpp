@@ -10,6 +10,7 @@
 #include "battle/objects/fx.h"
 #include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"
+#include "battle/units/child_ids.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
@@ -179,7 +180,7 @@ bool CXVehicle::OnRise(float step) {
   }
   m_vSpeed.y += m_fJumpUp < 90 ? m_fJumpAccelUp : -m_fJumpAccelDown;
   m_vSpeed.y = std::min(m_vSpeed.y, kMaxPower);
-  if (starts && m_XRenderDESC.iCurMotion == kRise) OnCreateID(31);
+  if (starts && m_XRenderDESC.iCurMotion == kRise) OnCreateID(kChildJumpDust);
   m_vDelta.y *= m_vSpeed.y;
   m_fJumpUp += 1.2f * step;
   return true;
@@ -286,7 +287,7 @@ void CXVehicle::GetOff() {
       fx->SetDeleteAlpha(19);
     }
   } else {
-    OnCreateID(76);
+    OnCreateID(kChildRider);
   }
   OnSendMessage(kMessageRelease, this);
 }

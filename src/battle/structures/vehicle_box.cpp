@@ -7,6 +7,7 @@
 #include "battle/objects/obj_manager.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
+#include "battle/units/child_ids.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
 
@@ -35,12 +36,12 @@ void SetUpVehicle(CXBox& box) {
   platform::log("ID_TYPE_BOX_VEHICLE %.2f %.2f \n", box.m_vCollide.x, box.m_vCollide.y);
 
   if (box.m_fFullHP != 0) {
-    if (CXFx* bar = AddSign(box, 59, "FX-ID_CREATE_UI_BATTLE18_RIDING")) {
+    if (CXFx* bar = AddSign(box, kChildHPBar, "FX-ID_CREATE_UI_BATTLE18_RIDING")) {
       bar->m_fBmpWidth = bar->m_fBmpSrcWidth = bar->m_fBmpSrcWidth * box.m_fHP / box.m_fFullHP;
     }
   }
-  AddSign(box, 56, "FX-ID_CREATE_UI_BATTLE12_02_RIDING");
-  if (CXFx* prompt = AddSign(box, 55, "FX-ID_CREATE_UI_BATTLE11_11_RIDING")) {
+  AddSign(box, kChildPointer, "FX-ID_CREATE_UI_BATTLE12_02_RIDING");
+  if (CXFx* prompt = AddSign(box, kChildPrompt, "FX-ID_CREATE_UI_BATTLE11_11_RIDING")) {
     prompt->m_bEnable = 0;
     prompt->m_vLinkFlip = {0, 1, 1};
     box.m_ppTarget[ID_TARGET_COMPANION] = prompt;

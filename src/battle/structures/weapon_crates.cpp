@@ -13,6 +13,7 @@
 #include "battle/structures/box_parts.h"
 #include "battle/structures/box_remains.h"
 #include "battle/structures/guns.h"
+#include "battle/units/child_ids.h"
 #include "battle/units/unit_place.h"
 #include "data/game_params.h"
 #include "data/game_player.h"
@@ -240,7 +241,7 @@ void Burst(CXBox& crate) {
   ThrowLid(crate);
   const PVRTVec3& size = crate.m_vCollide;
   for (int i = 0; i < kPieces; ++i) {
-    CXPlayer* piece = crate.OnCreateID(28 + RandomBelow(3));
+    CXPlayer* piece = crate.OnCreateID(kChildHitMark + RandomBelow(3));
     if (piece == nullptr) continue;
     piece->m_vTransform = crate.m_vTransform + PVRTVec3(RandomWithin(30) - size.x / 2,
                                                         RandomWithin(size.y) - size.y, -0.15f);

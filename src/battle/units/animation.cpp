@@ -6,6 +6,7 @@
 
 #include "battle/objects/render_camera.h"
 #include "battle/units/attack_damage.h"
+#include "battle/units/child_ids.h"
 #include "battle/units/player.h"
 #include "data/state_loader.h"
 #include "render/sprite_sheet.h"
@@ -72,7 +73,7 @@ bool CXPlayer::SetMotionObject(int& motion) {
       XAttackDamage record;
       record.m_fAP = 0.2f * m_XObjectState.fHP;
       record.m_iParam = motion;
-      OnCreateID(45, &record);
+      OnCreateID(kChildCarriedObject, &record);
     }
     return false;
   }
@@ -162,7 +163,7 @@ void CXPlayer::OnResetParam() {
   m_ppTarget[ID_TARGET_HITSHOOT] = nullptr;
   if (m_bControlHero != 0 && m_pXCamera != nullptr) m_pXCamera->ResetCamZoom();
   if (m_vDrawOffset != PVRTVec3(0, 0, 0)) m_vWallBounce.z = -1;
-  OnCreateID(75);
+  OnCreateID(kChildSkillReset);
 }
 
 void CXPlayer::SetAnimationEndFrame() {

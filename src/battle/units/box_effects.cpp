@@ -10,6 +10,7 @@
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/shoot.h"
+#include "battle/units/child_ids.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
 #include "data/object_names.h"
@@ -71,7 +72,7 @@ void HurtByFloor(CXPlayer& unit) {
 
 // An effect that shows what the floor is made of.
 CXPlayer* MakeDust(CXPlayer& unit, const CXBox& box, float y, float scale) {
-  CXPlayer* dust = unit.OnCreateID(18);
+  CXPlayer* dust = unit.OnCreateID(kChildPlainFx);
   if (!dust) return nullptr;
   dust->SetXSprite(box.m_pXSprite, nullptr);
   dust->SetMotion(1);
@@ -111,7 +112,7 @@ bool OnIce(CXPlayer& unit, CXBox& box) {
   const bool moves = unit.m_vDelta != PVRTVec3{0, 0, 0} || unit.m_bMoveBlocked;
   if (moves) {
     if (unit.IsGroupPlayer() && (unit.m_fSlideSpeed == 0 || unit.m_bSlideEffect)) {
-      unit.OnCreateID(33);
+      unit.OnCreateID(kChildSlideDust);
       if (unit.m_bSlideEffect && unit.m_bControl) unit.SetPlayWave(kSoundSlide);
     }
     if (unit.m_fSlideSpeed == 0) unit.m_fSlideSpeed = unit.m_vDelta.x * 0.8f;

@@ -208,8 +208,8 @@ CXPlayer* CreateNumber(const ChildOrder& order) {
     number->m_vFontColor = colour;
     result = text;
   };
-  if (order.record->m_bMaxRoll != 0) label(5, 0.8f, kHighest);
-  if (order.record->m_bMinRoll != 0) label(6, 0.9f, kLowest);
+  if (order.record->m_bMaxRoll != 0) label(kChildHighestLabel, 0.8f, kHighest);
+  if (order.record->m_bMinRoll != 0) label(kChildLowestLabel, 0.9f, kLowest);
   return result;
 }
 
@@ -222,7 +222,8 @@ CXPlayer* CreateStrongNumber(const ChildOrder& order) {
   const int grade = order.record->m_iCritical;
   if (grade < 1 || grade > 9) return number;
   if (grade == 2) number->m_vTransform.y += 150;
-  CXPlayer* made = order.unit.OnCreateID(grade == 2 ? 8 : 4);
+  CXPlayer* made =
+      order.unit.OnCreateID(grade == 2 ? kChildHighCriticalLabel : kChildCriticalLabel);
   CXFx* label = made != nullptr ? made->AsFx() : nullptr;
   if (label == nullptr) return number;
   if (grade >= 3) label->SetMotion(kCriticalMotions[grade - 3]);
@@ -234,7 +235,7 @@ CXPlayer* CreateStrongNumber(const ChildOrder& order) {
 // Ids 4 and 8
 CXPlayer* CreateCriticalLabel(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
-  const bool first = order.id == 4;
+  const bool first = order.id == kChildCriticalLabel;
   if (unit.m_iHitRecent != 1 || (first && (GetGameUI() == nullptr || IsFieldCrowded())))
     return nullptr;
   const float height = unit.m_vCollide.y + 48 - (first ? 0.0f : 150.0f);
@@ -250,7 +251,7 @@ CXPlayer* CreateCriticalLabel(const ChildOrder& order) {
 // Ids 5 to 7
 CXPlayer* CreateLabel(const ChildOrder& order) {
   constexpr float kSizes[] = {48, 36, 40};
-  const int kind = order.id - 5;
+  const int kind = order.id - kChildHighestLabel;
   CXFx* label =
       MakeChildFx(order.unit, -1, kind + 1, {0, -order.unit.m_vCollide.y - 32, -0.15f}, 606);
   if (label == nullptr) return nullptr;
@@ -266,7 +267,7 @@ CXPlayer* CreateLabel(const ChildOrder& order) {
 CXPlayer* CreateSpray(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
   if (IsFieldCrowded() || unit.m_bEnable == 0 || !IsOddTick(unit)) return nullptr;
-  CXFx* spray = MakeParticle(unit, order.id - 22, {0, 0, -0.15f});
+  CXFx* spray = MakeParticle(unit, order.id - kChildSpray, {0, 0, -0.15f});
   if (spray == nullptr) return nullptr;
   SetSprayFlight(*spray, unit);
   FollowMaster(*spray, &unit, {0, -unit.m_vCollide.y / 2, -0.15f});
@@ -277,7 +278,7 @@ CXPlayer* CreateSpray(const ChildOrder& order) {
     spray->m_vTransform.x += static_cast<float>(RandomBelow(width + 1) - (width + 1) / 2);
     spray->m_vTransform.y += static_cast<float>(RandomBelow(height) - height / 2);
     if (unit.m_iFxVariant == 1)
-      for (int i = 0; i < 5; ++i) unit.OnCreateID(38);
+      for (int i = 0; i < 5; ++i) unit.OnCreateID(kChildDrop);
   }
   return spray;
 }
@@ -285,7 +286,7 @@ CXPlayer* CreateSpray(const ChildOrder& order) {
 CXPlayer* CreateBurst(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
   if (IsFieldCrowded() || unit.m_bEnable == 0 || !IsOddTick(unit)) return nullptr;
-  unit.OnCreateID(26 + RandomBelow(2));
+  unit.OnCreateID(kChildSplash + RandomBelow(2));
   CXFx* burst = MakeParticle(unit, 3, {0, 0, -0.15f});
   if (burst == nullptr) return nullptr;
   float x = 0, y = 0, width = 0, height = 0;

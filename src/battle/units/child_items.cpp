@@ -10,7 +10,6 @@
 namespace {
 
 constexpr int kCrate = 428;
-constexpr int kCarriedBar = 66;
 
 // How a unit gets rid of what it carries; the motions that ask for it.
 constexpr int kVanish = 6, kThrowForward = 115, kPutDown = 138;
@@ -97,7 +96,7 @@ CXPlayer* DropCarriedObject(const ChildOrder& order) {
     if (way == 0 && carried.fHP > 0) return nullptr;
     crate = LetGo(unit, way);
   }
-  unit.OnCreateID(kCarriedBar);
+  unit.OnCreateID(kChildCarriedHP);
   unit.m_iAttackID = 0;
   carried.Reset();
   return crate;
@@ -115,14 +114,14 @@ CXPlayer* CreateCoin(const ChildOrder& order) {
                      static_cast<float>(RandomBelow(6) - 3) + unit.m_vDelta.x * 0.1f;
   Hop(*coin);
   coin->m_fHP = std::clamp(unit.m_fFullHP / 200, 5.0f, 50.0f);
-  if (order.id == 48) coin->m_vScale *= 0.4f;
+  if (order.id == kChildSmallCoin) coin->m_vScale *= 0.4f;
   return coin;
 }
 
 // Ids 49 to 54: as many as the record says
 CXPlayer* CreateCoins(const ChildOrder& order) {
   if (order.record == nullptr) return nullptr;
-  const Heap& heap = kHeaps[order.id - 49];
+  const Heap& heap = kHeaps[order.id - kChildCoins];
   CXPlayer* item = nullptr;
   for (int i = 0; i < order.record->m_iParam; ++i) {
     item = CXCreateObj::SetPlayer(heap.type);

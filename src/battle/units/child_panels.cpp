@@ -65,15 +65,14 @@ CXPlayer* ShowBossBar(const ChildOrder& order) {
   return nullptr;
 }
 
-// Ids 65 and 66: what the steered unit carries; the second one fades.
+// What the steered unit carries; kChildCarriedHP fades.
 CXPlayer* ShowCarriedBar(const ChildOrder& order) {
-  constexpr int kFading = 66;
   CXPlayer& unit = order.unit;
   if (unit.m_bControl == 0) return nullptr;
   CXGameUIDamageDisplay* bar = OpenDisplay(unit, kObjectList, kObjectKind, {90, 90, 0});
   if (bar == nullptr) return nullptr;
   const XObjectState& carried = unit.m_XObjectState;
-  if (order.id == kFading) {
+  if (order.id == kChildCarriedHP) {
     bar->SetHP(carried.fHP, carried.fFullHP);
     bar->m_iLifeTick = 20;
   } else {

@@ -8,6 +8,7 @@
 #include "battle/objects/render_camera.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
+#include "battle/units/child_ids.h"
 #include "battle/units/player.h"
 #include "data/state_loader.h"
 #include "platform/clock.h"
@@ -19,7 +20,6 @@ namespace {
 
 constexpr int kTeamMax = 6;
 constexpr float kTeamSpread = 5;  // leader's widths
-constexpr int kMarkerHead = 58;   // creation id
 
 // Units that march with the leader.
 int CountTeam(const CXPlayer& leader) {
@@ -201,11 +201,11 @@ void CXPlayer::OnMoveSceneScriptPlayer() {
   m_bCollideBox = 1;
   if (!m_bControlHero || script->m_XEnemyRegenState.iBossTick != 0) return;
   script->m_XEnemyRegenState.iBossTick = 1;
-  if (CXPlayer* marker = OnCreateID(kMarkerHead)) marker->SetMotion(0);
+  if (CXPlayer* marker = OnCreateID(kChildBossMark)) marker->SetMotion(0);
   for (CXObj* obj : m_pXObjManager->m_listType[kGroupEnemy]) {
     CXPlayer* boss = obj->AsPlayer();
     if (!boss || boss->m_fHP == 0 || !boss->IsStageBoss()) continue;
-    if (CXPlayer* marker = boss->OnCreateID(kMarkerHead)) marker->SetMotion(1);
+    if (CXPlayer* marker = boss->OnCreateID(kChildBossMark)) marker->SetMotion(1);
   }
 }
 

@@ -41,8 +41,8 @@ constexpr PlainFx kPlain[] = {
     {13, -1, 0, 1, -0.15f, kOne, kOwnSize | kLinked, {1, 0, -0.1f}, "", 30, 611},
     {14, -1, 0, 0.5f, -0.15f, kOne, kUnitSize, {}, "", 0, 612},
     {15, fx_particle10, 0, 0, 0.1f, {0.7f, 0.7f, 1}, kAdditive, {}},
-    {16, fx_particle10, 1, 0.5f, -0.15f, {0.5f, 0.5f, 1}, 0, {}},
-    {18, -1, -1, 0, -0.15f, kOne, 0, {}},
+    {kChildImpact, fx_particle10, 1, 0.5f, -0.15f, {0.5f, 0.5f, 1}, 0, {}},
+    {kChildPlainFx, -1, -1, 0, -0.15f, kOne, 0, {}},
     {21,
      611,
      0,
@@ -52,11 +52,11 @@ constexpr PlainFx kPlain[] = {
      kUnitSize | kLoops | kLinked,
      {0, 0, 0.101f},
      "Fx-ID_CREATE_FX_PARTICLE14"},
-    {31, fx_particle16, 12, 0, -0.15f, kOne, kParticleSize | kFacing, {}},
-    {32, fx_particle16, 13, 0, -0.15f, kOne, kUnitSize | kFacing, {}},
-    {33, fx_particle16, 14, 0, -0.15f, kOne, kUnitSize | kFacing, {}},
-    {34, fx_particle16, 15, 0, -0.15f, kOne, kUnitSize | kFacing, {}},
-    {35, fx_particle16, 16, 0, -0.15f, kOne, kUnitSize | kFacing, {}},
+    {kChildJumpDust, fx_particle16, 12, 0, -0.15f, kOne, kParticleSize | kFacing, {}},
+    {kChildTakeSpark, fx_particle16, 13, 0, -0.15f, kOne, kUnitSize | kFacing, {}},
+    {kChildSlideDust, fx_particle16, 14, 0, -0.15f, kOne, kUnitSize | kFacing, {}},
+    {kChildBlast, fx_particle16, 15, 0, -0.15f, kOne, kUnitSize | kFacing, {}},
+    {kChildFlame, fx_particle16, 16, 0, -0.15f, kOne, kUnitSize | kFacing, {}},
     {39,
      617,
      0,
@@ -66,11 +66,26 @@ constexpr PlainFx kPlain[] = {
      kUnitSize | kFacing | kLinked | kUpright,
      {1, 20, -0.05f}},
     {41, fx_particle24, 0, 0, 0, kOne, kUnitSize | kFacing, {}},
-    {55, ui_battle11, 10, 0, 0, {0.8f, 0.8f, 1}, kLoops | kLinked, {2, 0, -0.5f}},
-    {56, ui_battle12, 1, 0, 0, kOne, kOwnSize | kLoops | kLinked, {1.5f, 0, -0.5f}},
-    {58, ui_battle14, 0, 0, 0, {0.7f, 0.7f, 0.7f}, kLoops | kLinked | kUpright, {1, 20, -5}},
-    {60, shoot02, 3, 0, 0, {3.5f, 3.5f, 3}, kLinked | kUpright, {0.5f, 0, -5}, "FX-UI_SHOOT02_BAT"},
-    {68,
+    {kChildPrompt, ui_battle11, 10, 0, 0, {0.8f, 0.8f, 1}, kLoops | kLinked, {2, 0, -0.5f}},
+    {kChildPointer, ui_battle12, 1, 0, 0, kOne, kOwnSize | kLoops | kLinked, {1.5f, 0, -0.5f}},
+    {kChildBossMark,
+     ui_battle14,
+     0,
+     0,
+     0,
+     {0.7f, 0.7f, 0.7f},
+     kLoops | kLinked | kUpright,
+     {1, 20, -5}},
+    {kChildMissileTarget,
+     shoot02,
+     3,
+     0,
+     0,
+     {3.5f, 3.5f, 3},
+     kLinked | kUpright,
+     {0.5f, 0, -5},
+     "FX-UI_SHOOT02_BAT"},
+    {kChildLeaderMark,
      fx_particle18,
      5,
      0,
@@ -115,7 +130,16 @@ constexpr PlainFx kPlain[] = {
      kUnitSize | kLinked | kUpright,
      {1, 0, -0.15f},
      "Fx-ID_CREATE_FX_FONT_DEAD"},
-    {80, -1, 0, 0, -0.15f, kOne, kUnitSize | kLoops, {}, "Fx-ID_CREATE_FX_FONT_HEAD_SHOT", 20},
+    {kChildHeadShot,
+     -1,
+     0,
+     0,
+     -0.15f,
+     kOne,
+     kUnitSize | kLoops,
+     {},
+     "Fx-ID_CREATE_FX_FONT_HEAD_SHOT",
+     20},
     {81,
      -1,
      0,
@@ -130,12 +154,12 @@ constexpr PlainFx kPlain[] = {
 // Some marks are for some units only.
 bool IsPlainWanted(const CXPlayer& unit, int id) {
   switch (id) {
-    case 68: return unit.m_bControl != 0;
+    case kChildLeaderMark: return unit.m_bControl != 0;
     case 69: return unit.m_bControl == 0;
     case 79:  // a normal death of an enemy
       return !IsFieldCrowded() && unit.m_iGroup == kGroupEnemy && IsOddTick(unit) &&
              unit.m_fHP == 0 && !unit.IsStageBoss() && unit.m_iDarkenTick == 0;
-    case 80: return unit.m_iGroup == kGroupEnemy;
+    case kChildHeadShot: return unit.m_iGroup == kGroupEnemy;
     case 81: return !unit.IsStageBoss();
     default: return true;
   }
@@ -165,28 +189,51 @@ CXPlayer* CreatePlain(CXPlayer& unit, const PlainFx& row) {
   }
   if (row.life != 0) fx->m_iDeleteTick = row.life;
   if (row.name[0] != '\0') fx->SetName(row.name);
-  if (row.id == 60) fx->m_bHoldLastFrame = 1;
+  if (row.id == kChildMissileTarget) fx->m_bHoldLastFrame = 1;
   if (row.id == 79) fx->m_bReleaseUnits = 1;
-  if (row.id == 80) fx->m_vDelta.y = -10;
+  if (row.id == kChildHeadShot) fx->m_vDelta.y = -10;
   return fx;
 }
 
 struct MakerRow {
-  int first, last;
+  int id;
   ChildMaker maker;
+  int looks = 1;  // it serves as many ids
 };
 constexpr MakerRow kMakers[] = {
-    {0, 0, CreateShadow},        {1, 1, CreateTrail},         {2, 2, CreateNumber},
-    {3, 3, CreateStrongNumber},  {4, 4, CreateCriticalLabel}, {5, 7, CreateLabel},
-    {8, 8, CreateCriticalLabel}, {11, 11, CreateSpark},       {12, 12, CreateStun},
-    {17, 17, CreateStunCrust},   {19, 19, CreateRoller},      {22, 24, CreateSpray},
-    {25, 25, CreateBurst},       {26, 27, CreateSplash},      {28, 30, CreateHitMark},
-    {38, 38, CreateDrop},        {40, 40, CreateTeleport},    {42, 42, CreateBrokenPart},
-    {43, 43, CreateGuard},       {44, 44, CreateGuardCrush},  {45, 45, DropCarriedObject},
-    {46, 48, CreateCoin},        {49, 54, CreateCoins},       {57, 57, CreateArrow},
-    {59, 59, CreateBanner},      {63, 63, ShowBossBar},       {65, 66, ShowCarriedBar},
-    {71, 71, LogAttackPower},    {72, 72, CreateEquipment},   {73, 73, BoardVehicle},
-    {74, 75, SetSkillUse},       {76, 76, LeaveVehicle},      {77, 77, CreateCompanions},
+    {kChildShadow, CreateShadow},
+    {kChildTrail, CreateTrail},
+    {kChildNumber, CreateNumber},
+    {kChildStrongNumber, CreateStrongNumber},
+    {kChildCriticalLabel, CreateCriticalLabel},
+    {kChildHighestLabel, CreateLabel, 3},
+    {kChildHighCriticalLabel, CreateCriticalLabel},
+    {kChildSpark, CreateSpark},
+    {kChildStun, CreateStun},
+    {kChildCrust, CreateStunCrust},
+    {kChildRoller, CreateRoller},
+    {kChildSpray, CreateSpray, 3},
+    {kChildBurst, CreateBurst},
+    {kChildSplash, CreateSplash, 2},
+    {kChildHitMark, CreateHitMark, 3},
+    {kChildDrop, CreateDrop},
+    {kChildTeleport, CreateTeleport},
+    {kChildBrokenPart, CreateBrokenPart},
+    {kChildGuard, CreateGuard},
+    {kChildGuardCrush, CreateGuardCrush},
+    {kChildCarriedObject, DropCarriedObject},
+    {kChildCoin, CreateCoin, 3},
+    {kChildCoins, CreateCoins, 6},
+    {kChildArrow, CreateArrow},
+    {kChildHPBar, CreateBanner},
+    {kChildBossBar, ShowBossBar},
+    {kChildCarriedBar, ShowCarriedBar, 2},
+    {kChildPowerLog, LogAttackPower},
+    {kChildEquipment, CreateEquipment},
+    {kChildVehicle, BoardVehicle},
+    {kChildSkillUse, SetSkillUse, 2},
+    {kChildRider, LeaveVehicle},
+    {kChildCompanions, CreateCompanions},
 };
 
 struct Child {
@@ -197,7 +244,7 @@ struct Child {
 std::array<Child, kChildren> MakeTable() {
   std::array<Child, kChildren> table{};
   for (const MakerRow& row : kMakers)
-    for (int id = row.first; id <= row.last; ++id) table[id].maker = row.maker;
+    for (int look = 0; look < row.looks; ++look) table[row.id + look].maker = row.maker;
   for (const PlainFx& row : kPlain) table[row.id].plain = &row;
   return table;
 }

@@ -18,7 +18,6 @@ constexpr int kEquipment = 681;  // and one type for each further slot
 constexpr int kEquipmentSlots = 6;
 constexpr int kVehicle = 638;
 constexpr int kParkedVehicle = 480;
-constexpr int kLeaderMark = 68;
 
 // A parked vehicle remembers its model and variant in one number. There is one model, whatever the
 // map asks for.
@@ -120,9 +119,9 @@ CXPlayer* BoardVehicle(const ChildOrder& order) {
 // Ids 74 and 75: two heroes count the uses of their skills.
 CXPlayer* SetSkillUse(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
-  if (order.id == 74 && (unit.m_iType == 7 || unit.m_iType == 8))
+  if (order.id == kChildSkillUse && (unit.m_iType == 7 || unit.m_iType == 8))
     unit.m_pXAttackSkillUse = std::make_unique<XAttackSkillUse[]>(4);
-  if (order.id == 75 && unit.m_pXAttackSkillUse != nullptr)
+  if (order.id == kChildSkillReset && unit.m_pXAttackSkillUse != nullptr)
     for (int i = 0; i < 4; ++i) unit.m_pXAttackSkillUse[i].Reset();
   return nullptr;
 }
@@ -155,7 +154,7 @@ CXPlayer* CreateCompanions(const ChildOrder& order) {
     }
   if (made == 0) return nullptr;
   if (unit.m_pXCamera != nullptr && unit.m_pXCamera->m_pTarget != nullptr)
-    unit.m_pXCamera->m_pTarget->OnCreateID(kLeaderMark);
+    unit.m_pXCamera->m_pTarget->OnCreateID(kChildLeaderMark);
   return nullptr;
 }
 

@@ -161,5 +161,5 @@ void CXPlayer::OnObjectItemHit(CXObj* obj) {
   if (motion < 229 || motion > 256 || (motion - 229) % 3 != 0) return;
   XAttackDamage wear;
   wear.m_fAP = 1;
-  carrier->OnCreateID(45, &wear);
+  carrier->OnCreateID(kChildCarriedObject, &wear);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/cool_time.h"
+#include "battle/units/child_ids.h"
 #include "battle/units/player.h"
 #include "battle/units/stage_level.h"
 #include "battle/units/unit_costume.h"
@@ -287,15 +288,14 @@ void CXPlayer::Initialize() {
   XPowerUp powerUp;
   if (m_iGroup == kGroupEnemy) powerUp = SetEnemy(*this, stage);
   if (m_iGroup == kGroupPlayer) powerUp = SetPlayerSide(*this);
-  OnCreateID(71);
-  OnCreateID(72);
+  OnCreateID(kChildPowerLog);
+  OnCreateID(kChildEquipment);
   CXObj::SetMotion(m_XRenderDESC.iCurMotion);  // its frames are those of the new sheet
   SetPower(*this, powerUp);
   SetSpeedAndPlace(*this);
   CreateAttackAction();
-  OnCreateID(0);
-  OnCreateID(74);
-  OnCreateID(62);
+  OnCreateID(kChildShadow);
+  OnCreateID(kChildSkillUse);
   m_bBodyInTile = 1;
   SetShopItems(*this);
 

@@ -7,6 +7,7 @@
 #include "battle/objects/render_camera.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
+#include "battle/units/child_ids.h"
 #include "battle/units/player.h"
 #include "battle/units/unit_place.h"
 #include "data/game_player.h"
@@ -230,7 +231,7 @@ bool CXPlayer::ReactToLanding(CXObj* surface) {
       StartHop(20, 15);
       StartMotionDamage({-20 * GetRotateY(), 0, 0}, m_XMotionDamage.vAccel, 20, true);
       SetMotion(row.iMotion);
-      OnCreateID(25);
+      OnCreateID(kChildBurst);
       PlayFallSound();
       return true;
     case kLandStrike:

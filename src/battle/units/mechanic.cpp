@@ -2,6 +2,7 @@
 
 #include "battle/objects/create_obj.h"
 #include "battle/structures/box.h"
+#include "battle/units/child_ids.h"
 #include "battle/units/cockpit.h"
 #include "battle/units/player.h"
 #include "battle/units/unit_costume.h"
@@ -86,7 +87,7 @@ void CXPlayer::SetCreateMechanicID() {
   SetModules(*this, *armour, mechanic);
   armour->m_iBaseGroup = m_iGroup;
 
-  OnCreateID(0);
+  OnCreateID(kChildShadow);
   m_bEnable = 0;
   m_ppTarget[ID_TARGET_BOX_VEHICLE] = armour;
 }

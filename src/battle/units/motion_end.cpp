@@ -10,6 +10,7 @@
 #include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"
 #include "battle/structures/box.h"
+#include "battle/units/child_ids.h"
 #include "battle/units/player.h"
 #include "battle/units/unit_costume.h"
 #include "data/game_params.h"
@@ -498,11 +499,11 @@ void CreateDeathDebris(CXPlayer& unit) {
   const int motion = unit.m_XRenderDESC.iCurMotion;
   const bool thrown = (motion >= 15 && motion <= 19) || motion == 96 || motion == 206;
   if (!thrown || unit.m_fHP != 0 || !unit.IsAtFrame(unit.m_iFrameCount / 2)) return;
-  if (CXPlayer* part = unit.OnCreateID(25)) {
+  if (CXPlayer* part = unit.OnCreateID(kChildBurst)) {
     if (CXFx* fx = part->AsFx()) fx->m_bFlyOff = 0;
   }
-  for (auto [id, speed] : {std::pair{26, -20.0f}, {27, -15.0f}}) {
-    CXPlayer* part = unit.OnCreateID(id);
+  for (auto [look, speed] : {std::pair{0, -20.0f}, {1, -15.0f}}) {
+    CXPlayer* part = unit.OnCreateID(kChildSplash + look);
     if (part == nullptr) continue;
     part->SetName("Fx-ID_CREATE_FX_PARTICLE16-10");
     part->m_vDelta.x = speed * unit.GetRotateY();

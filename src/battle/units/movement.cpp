@@ -5,6 +5,7 @@
 #include "app/transform.h"
 #include "battle/objects/map_tile.h"
 #include "battle/structures/box_kinds.h"
+#include "battle/units/child_ids.h"
 #include "battle/units/player.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
@@ -130,7 +131,7 @@ void CXPlayer::OnMoveState() {
   platform::log("m_bChangeState %.2f %.2f %.2f \n", target->m_vTransform.x, arrival, offset);
   m_XRenderDESC.m_iFlip = target->m_vTransform.x > m_vTransform.x ? 0 : 1;
   SetMotion(1);
-  if (m_iBeginPosition < 5 || m_iBeginPosition > 8) OnCreateID(40);
+  if (m_iBeginPosition < 5 || m_iBeginPosition > 8) OnCreateID(kChildTeleport);
   m_bJumpEnable = m_bEnable = m_bDamageEnable = 1;
   m_bHold = 0;
   m_iMoveState = 0;

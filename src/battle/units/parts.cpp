@@ -3,6 +3,7 @@
 #include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
 #include "battle/units/attack_damage.h"
+#include "battle/units/child_ids.h"
 #include "battle/units/mission_targets.h"
 #include "battle/units/player.h"
 #include "battle/units/unit_costume.h"
@@ -18,7 +19,6 @@
 namespace {
 
 constexpr int kMachine = 38, kPilot = 37;
-constexpr int kBreakPart = 42;
 
 bool HasPilot(int side) {
   const int index = kMachine - 1;
@@ -92,7 +92,7 @@ void CXPlayer::SetXParts() {
     if (part.iID == 0) continue;
     XAttackDamage piece;
     piece.m_iParam = part.iID - 1;
-    OnCreateID(kBreakPart, &piece);
+    OnCreateID(kChildBrokenPart, &piece);
   }
 }
 

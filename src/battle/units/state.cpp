@@ -5,6 +5,7 @@
 #include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
 #include "battle/objects/obj_manager.h"
+#include "battle/units/child_ids.h"
 #include "battle/units/player.h"
 #include "data/constants.h"
 #include "data/game_params.h"
@@ -107,7 +108,7 @@ void CXPlayer::SetGameMode(float& value) {
   value += 200;
 }
 
-CXPlayer* CXPlayer::SetPlayerMissileTarget() { return OnCreateID(60); }
+CXPlayer* CXPlayer::SetPlayerMissileTarget() { return OnCreateID(kChildMissileTarget); }
 
 // Freezes everybody but the player's hero, or sets them free.
 void CXPlayer::SetAttackMoveStop(int stop) {

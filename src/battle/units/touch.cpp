@@ -9,6 +9,7 @@
 #include "battle/structures/box.h"
 #include "battle/structures/shoot.h"
 #include "battle/units/attack_damage.h"
+#include "battle/units/child_ids.h"
 #include "battle/units/player.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -66,7 +67,9 @@ int CountEnemyBases(const CXGameUIParams& params) {
 void DropReward(CXPlayer& boss) {
   XAttackDamage record;
   record.m_iParam = 1;
-  const int id = CXSurface::IsRandom(100, 80) ? 46 : CXSurface::IsRandom(100, 80) ? 47 : 48;
+  const int id = CXSurface::IsRandom(100, 80)   ? kChildCoin
+                 : CXSurface::IsRandom(100, 80) ? kChildGem
+                                                : kChildSmallCoin;
   if (CXPlayer* reward = boss.OnCreateID(id, &record)) reward->m_bClipping = 0;
 }
 
@@ -212,12 +215,12 @@ bool CXPlayer::SetGetObject(CXObj* object) {
     m_iComboMotion = 227 + std::max(m_XObjectState.iID, 0) / 6 * 6;
     if (m_iComboMotion == 251) SetMotion(184);
     object->OnSendMessage(kMessageRelease, this);
-    OnCreateID(65);
+    OnCreateID(kChildCarriedBar);
   } else if (frame == 0 && m_XObjectState.iID >= 0) {
     XAttackDamage record;
     record.m_fAP = 0.1f * m_XObjectState.fHP;
     record.m_iParam = m_XRenderDESC.iCurMotion;
-    OnCreateID(45, &record);
+    OnCreateID(kChildCarriedObject, &record);
   }
   return true;
 }

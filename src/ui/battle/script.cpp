@@ -8,6 +8,7 @@
 #include "app/surface.h"
 #include "app/systems.h"
 #include "battle/objects/obj_manager.h"
+#include "battle/units/child_ids.h"
 #include "battle/units/player.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -105,12 +106,11 @@ void CXGameUIScript::SetMoveStopPlayers(int stop) {
 }
 
 void CXGameUIScript::OnCreateBossHP() {
-  constexpr int kBossBar = 63;
   if (CXObjManager* objects = GetObjManager())
     for (CXObj* obj : objects->m_listType[kGroupEnemy])
       if (CXPlayer* unit = obj->AsPlayer();
           unit != nullptr && unit->m_fHP != 0 && unit->IsStageBoss())
-        unit->OnCreateID(kBossBar);
+        unit->OnCreateID(kChildBossBar);
   CXMusic::OnPlayMusic(100);
 }
 

@@ -1,5 +1,6 @@
 #include "battle/objects/fx.h"
 #include "battle/units/attacks/attack_frames.h"
+#include "battle/units/child_ids.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 
@@ -28,7 +29,6 @@ constexpr Quake kQuakes[] = {{10, 12, 100, -800, 1.2f, false},
                              {34, 36, 80, -2410, 1.5f, true}};
 
 void BreakGround(CXPlayer& hero, const AttackFrames& frames) {
-  constexpr int kDebris = 18;
   for (const Quake& row : kQuakes) {
     if (!frames.During(row.first, row.last)) continue;
     const float ahead = (row.step * frames.frame + row.start) * frames.size;
@@ -37,7 +37,7 @@ void BreakGround(CXPlayer& hero, const AttackFrames& frames) {
       if (crack != nullptr) crack->m_vScale = PVRTVec3(row.scale);
       return;
     }
-    CXPlayer* made = hero.OnCreateID(kDebris);
+    CXPlayer* made = hero.OnCreateID(kChildPlainFx);
     CXFx* debris = made != nullptr ? made->AsFx() : nullptr;
     if (debris == nullptr) return;
     debris->Create2D(hero.m_pXSprite);

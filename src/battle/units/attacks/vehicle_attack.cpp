@@ -4,6 +4,7 @@
 
 #include "battle/objects/create_obj.h"
 #include "battle/structures/shoot.h"
+#include "battle/units/child_ids.h"
 #include "battle/units/player.h"
 #include "data/game_player.h"
 #include "data/sheet_ids.h"
@@ -24,7 +25,7 @@ void FireCannon(CXPlayer& vehicle, float ahead) {
   shot->m_iLifeTicks = 30;
   shot->m_fAP = CXGameUIPlayer::GetAbilitiesAP(&vehicle, -1);
   shot->SetName("Shoot-Object-Hit");
-  if (CXPlayer* smoke = vehicle.OnCreateID(19)) {
+  if (CXPlayer* smoke = vehicle.OnCreateID(kChildRoller)) {
     smoke->m_vDelta = {facing * -20, 15, 0};
     smoke->m_vTransform.y -= vehicle.m_vCollide.y / 2;
   }

@@ -12,6 +12,7 @@
 #include "battle/random.h"
 #include "battle/structures/shoot.h"
 #include "battle/units/attack_damage.h"
+#include "battle/units/child_ids.h"
 #include "battle/units/hits/infection.h"
 #include "battle/units/hits/knock_back.h"
 #include "battle/units/player.h"
@@ -37,7 +38,7 @@ void LeaveBody(CXPlayer& unit) {
     body->m_bDeleteAnimationEnd = 0;
     body->m_iDeleteTick = 30;
   }
-  if (CXPlayer* burst = unit.OnCreateID(35)) burst->SetMotion(18);
+  if (CXPlayer* burst = unit.OnCreateID(kChildFlame)) burst->SetMotion(18);
   unit.OnSendMessage(kMessageRelease, &unit);
 }
 
@@ -176,14 +177,14 @@ void DropObject(CXPlayer& unit) {
   XAttackDamage record;
   record.m_fAP = 0.2f * unit.m_XObjectState.fHP;
   record.m_iParam = 12;
-  unit.OnCreateID(45, &record);
+  unit.OnCreateID(kChildCarriedObject, &record);
 }
 
 void Burst(CXPlayer& unit) {
   const auto scatter = [] { return std::fmod(static_cast<float>(platform::random()), 6.0f) - 3; };
   for (int pass = 0; pass < 5; ++pass) {
-    for (int id : {26, 27}) {
-      CXPlayer* fx = unit.OnCreateID(id);
+    for (int look = 0; look < 2; ++look) {
+      CXPlayer* fx = unit.OnCreateID(kChildSplash + look);
       if (fx == nullptr) continue;
       fx->m_vTransform += PVRTVec3(scatter(), scatter(), 0);
       fx->m_vLinkOffset += PVRTVec3(scatter(), scatter(), 0);
@@ -191,8 +192,8 @@ void Burst(CXPlayer& unit) {
     }
   }
   XAttackDamage record;
-  unit.OnCreateID(25, &record);
-  unit.OnCreateID(28 + RandomBelow(3), &record);
+  unit.OnCreateID(kChildBurst, &record);
+  unit.OnCreateID(kChildHitMark + RandomBelow(3), &record);
 }
 
 }  // namespace

@@ -198,7 +198,7 @@ void DropReward(const XRules& rules, CXPlayer& unit, XBattleState& scene, CXGame
   if (scene.GetGameTotalUnitCount() == 0) {
     XAttackDamage record;
     record.m_iParam = 1;
-    if (CXPlayer* gold = unit.OnCreateID(48, &record)) gold->m_fHP = reward;
+    if (CXPlayer* gold = unit.OnCreateID(kChildSmallCoin, &record)) gold->m_fHP = reward;
     return;
   }
   float level = GetToolLevel(kGoldTool);

@@ -11,6 +11,7 @@
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/shoot.h"
 #include "battle/units/attack_damage.h"
+#include "battle/units/child_ids.h"
 #include "battle/units/player.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -206,17 +207,15 @@ void LoseStates(CXPlayer& unit) {
 }
 
 void ShowHit(CXPlayer& unit, CXPlayer& attacker, XAttackDamage& record, bool farZone) {
-  enum { kNumber = 2, kCriticalNumber = 3, kSpark = 25, kGuard = 43, kHPDisplay = 64 };
-  if (unit.m_iIcedState == 1 && unit.m_bMechanicMode == 0) unit.OnCreateID(kGuard, &record);
+  if (unit.m_iIcedState == 1 && unit.m_bMechanicMode == 0) unit.OnCreateID(kChildGuard, &record);
   if (record.m_fAP == 0) return;
   const CXBox* box = attacker.AsBox();
   const bool silent =
       record.m_iMessage == kMessageField || (box != nullptr && box->m_bNoHitNumber != 0);
   if (unit.m_iGroup == kGroupEnemy && !silent) {
-    unit.OnCreateID(record.m_iCritical != 0 ? kCriticalNumber : kNumber, &record);
+    unit.OnCreateID(record.m_iCritical != 0 ? kChildStrongNumber : kChildNumber, &record);
   }
-  if (farZone) unit.OnCreateID(kSpark, &record);
-  unit.OnCreateID(kHPDisplay, &record);
+  if (farZone) unit.OnCreateID(kChildBurst, &record);
   if (unit.m_fHP > 0) unit.SetXParts();
 }
 
@@ -290,7 +289,7 @@ void CXPlayer::OnGetMsgHit(int message, CXObj* obj) {
   record.m_pAttacker = attacker;
   const float before = m_fHP;
   if (!IsDamaged(attacker, record)) {
-    if (record.m_bMiss != 0) OnCreateID(7);
+    if (record.m_bMiss != 0) OnCreateID(kChildMissLabel);
     return;
   }
   float& damage = record.m_fAP;

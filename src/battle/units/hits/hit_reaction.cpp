@@ -9,6 +9,7 @@
 #include "app/systems.h"
 #include "battle/id_list.h"
 #include "battle/objects/fx.h"
+#include "battle/units/child_ids.h"
 #include "battle/units/hits/death.h"
 #include "battle/units/hits/knock_back.h"
 #include "battle/units/player.h"
@@ -262,7 +263,7 @@ bool IsMoved(int motion) {
 
 // The impact of a body that was hurled.
 void ShowImpact(CXPlayer& unit) {
-  CXPlayer* fx = unit.OnCreateID(16);
+  CXPlayer* fx = unit.OnCreateID(kChildImpact);
   if (fx == nullptr) return;
   fx->m_vTransform.x = unit.m_vTransform.x - unit.m_vCollide.y / 2 * unit.GetRotateY();
   fx->m_vTransform.y = unit.m_vTransform.y;
@@ -348,7 +349,7 @@ void CXPlayer::OnMotionGuardCrush(CXObj* attacker, float dir) {
     motion = 136;
     LaunchBody(*this, dir, false);
   }
-  OnCreateID(44);
+  OnCreateID(kChildGuardCrush);
   m_XMotionDamage.iMotion = motion;
   m_XMotionDamage.pDamageMotionObj = attacker;
 }
@@ -362,7 +363,7 @@ void CXPlayer::SetTargetAttackFx(CXObj* attacker) {
   const bool shot =
       attacker->AsShoot() != nullptr && attacker->GetNameID() == objectName("Enemy305-Shoot01");
   if (!(devil && (motion == 6 || motion == 7)) && !shot) return;
-  CXPlayer* fx = OnCreateID(26);
+  CXPlayer* fx = OnCreateID(kChildSplash);
   if (fx == nullptr) return;
   fx->m_vDelta.x = -2 * GetRotateY();
   fx->SetName("Fx-ID_CREATE_FX_PARTICLE16-10");

@@ -13,6 +13,7 @@
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/shoot.h"
 #include "battle/units/attack_damage.h"
+#include "battle/units/child_ids.h"
 #include "battle/units/hits/default_reactions.h"
 #include "battle/units/hits/infection.h"
 #include "battle/units/hits/knock_back.h"
@@ -33,12 +34,12 @@ namespace {
 bool IsIn(int value, int first, int last) { return value >= first && value <= last; }
 
 void ShowSpark(CXPlayer& unit, XAttackDamage* record) {
-  unit.OnCreateID(28 + RandomBelow(3), record);
+  unit.OnCreateID(kChildHitMark + RandomBelow(3), record);
 }
 
 void ShowSparks(CXPlayer& unit, XAttackDamage* record) {
   for (int pass = 0; pass < 2; ++pass) {
-    unit.OnCreateID(22 + RandomBelow(3), record);
+    unit.OnCreateID(kChildSpray + RandomBelow(3), record);
     ShowSpark(unit, record);
   }
 }
@@ -225,7 +226,7 @@ class HitStep {
   void ShatterFrozen() {
     m_unit.m_fHP = std::max(m_unit.m_fHP - 2 * m_record.m_fAP, 0.0f);
     m_record.m_iCritical = 1;
-    m_unit.OnCreateID(3, &m_record);
+    m_unit.OnCreateID(kChildStrongNumber, &m_record);
     if (m_unit.m_fHP == 0) m_unit.OnMotionDead(&m_attacker, m_record.m_iMessage);
   }
 
@@ -461,7 +462,7 @@ class HitStep {
       if (m_unit.m_iHitRepeatLock != 0) return false;
       m_unit.m_iHitRepeatLock = 1;
     }
-    m_unit.OnCreateID(80);
+    m_unit.OnCreateID(kChildHeadShot);
     const int name = m_shot->GetNameID();
     if (m_shot->m_iMoveState == 3 || m_attacker.IsStageBoss()) {
       m_unit.m_bFieldHit = m_unit.m_iHitMotionTick = 1;
@@ -527,7 +528,7 @@ class HitStep {
     m_unit.m_bEnable = 0;
     m_unit.m_bHold = 1;
     m_unit.m_iStunTick = 1;
-    m_unit.OnCreateID(17);
+    m_unit.OnCreateID(kChildCrust);
   }
 
   bool TakeInfection(int group) {
@@ -631,7 +632,7 @@ class HitStep {
     XAttackDamage sparks;
     if (IsIn(m_iMotion, 15, 19) || IsIn(m_iMotion, 201, 206)) {
       if (!m_bBodyHit) {
-        m_unit.OnCreateID(25, &sparks);
+        m_unit.OnCreateID(kChildBurst, &sparks);
         ShowSpark(m_unit, &sparks);
       }
     } else if ((!m_unit.IsAnimationGrap(m_iMotion) || m_iMotion == 220) && !m_bBodyHit) {

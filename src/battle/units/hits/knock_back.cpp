@@ -5,6 +5,7 @@
 #include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
 #include "battle/objects/obj_manager.h"
+#include "battle/units/child_ids.h"
 #include "battle/units/player.h"
 #include "data/game_singletons.h"
 #include "data/state_loader.h"
@@ -57,7 +58,7 @@ void ThrowUp(const XBlow& blow) {
   Throw(blow, IsMovingInAir(blow.Unit) ? kInAir : kOnGround);
 }
 
-void StunOnGround(const XBlow& blow) { blow.Unit.OnCreateID(12); }
+void StunOnGround(const XBlow& blow) { blow.Unit.OnCreateID(kChildStun); }
 
 void Brand(const XBlow& blow) {
   Throw(blow, {12, 5, 1, 200, {60}});

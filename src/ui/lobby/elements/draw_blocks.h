@@ -15,12 +15,12 @@ bool DrawUnitExtras(XElementDraw& draw);
 // equip_panels_draw.cpp: beside the suits and the walkers
 bool DrawEquipPanel(XElementDraw& draw);
 
-// deck_slots_draw.cpp
+// deck_slots_draw.cpp, deck_marks_draw.cpp
 bool DrawDeckPlate(XElementDraw& draw);
 bool DrawDeckSlot(XElementDraw& draw);
 bool DrawDeckMarks(XElementDraw& draw);
 
-// hub_buttons_draw.cpp, money_bar_draw.cpp, action_buttons_draw.cpp
+// hub_buttons.cpp, money_bar_draw.cpp, action_buttons_draw.cpp
 bool DrawHubButton(XElementDraw& draw);
 bool DrawMoneyBar(XElementDraw& draw);
 bool DrawActionButton(XElementDraw& draw);

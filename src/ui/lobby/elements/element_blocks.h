@@ -23,7 +23,7 @@ bool StepMoneyBar(XElementStep& step);
 // unit_card_panel.cpp
 bool StepUnitCard(XElementStep& step);
 
-// element_press.cpp: presses that others ask for
+// element_requests.cpp: presses that others ask for
 bool RequestVS(XElementStep& step);
 bool RequestBattle(XElementStep& step);
 bool RequestWave(XElementStep& step);
@@ -78,7 +78,7 @@ bool PressShark(XElementStep& step);
 // hub_screens.cpp: the buttons that open an upgrade screen
 bool PressScreenButton(XElementStep& step);
 
-// hub_buttons.cpp
+// hub_taps.cpp
 bool PressRetry(XElementStep& step);
 bool PressResume(XElementStep& step);
 bool PressPlayType(XElementStep& step);
