@@ -114,6 +114,8 @@ void LookForSale(CXGameUIScene& scene) {
   if (days < 1) return;
   scene.m_iGameEventPaidDays = days;
   scene.m_iGameEventPaid = 1;
+  constexpr int kFirstHeroes = 0;  // the sheet that shows both
+  LoadLobbySheet(kFirstHeroes);
 }
 
 void DrawSaleCard(const CXGameUIScene& scene, int card) {

@@ -1,9 +1,11 @@
+#include <algorithm>
 #include <cstdlib>
 
 #include "app/mouse.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "data/game_params.h"
+#include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
@@ -57,8 +59,13 @@ void DrawPrice(const XCardPainter& card, int product, bool free) {
     card.Write(Text(7), 25, 191, 50);
     return;
   }
-  card.Write(GetProductPrice(product), 0, 191, 50);
-  if (IsOnOffer(card.iCard)) DrawCardRegularPrice(product, card.At(-120, 191));
+  constexpr float kSize = 50;
+  const std::string price = GetProductPrice(product);
+  card.Write(price, 0, 191, kSize);
+  if (!IsOnOffer(card.iCard)) return;
+  // Prices of some countries have many digits: the regular one makes room.
+  const float half = GetFontManager()->GetWidth(ID_FONT_REGULAR, price, kSize) / 2;
+  DrawCardRegularPrice(product, card.At(std::min(-120.0f, -half - 60), 191));
 }
 
 void DrawRibbon(const XCardPainter& card) {

@@ -31,7 +31,7 @@ Texts Body(const char* text, float size = 33) { return {Body(0, kAlways, text, s
 // The pause's menu with its three buttons
 Texts Menu(int first, int last, const char* playType, float size, float secondY) {
   return {{first, last, playType, {583, 253}, size},
-          {first, last, "[1:40]", {583, secondY}, 24},
+          {first, last, "[1:39]", {583, secondY}, 24},
           {first, last, "[1:41]", {583, 328}, 24}};
 }
 

@@ -161,4 +161,15 @@ TEST_F(RewardsTest, TimeAwayPaysGoldOrGems) {
               static_cast<double>(platform::now()), 2);
 }
 
+TEST_F(RewardsTest, ASaleShowsItsHeroesOnceInARun) {
+  Params().m_iGameMiniShopPaidDay[CXGameUIParams::ID_PAID_DAY_01] = 2024004;
+  Params().m_iGameEventPaidShown = 0;
+  game.steps(10);
+  ASSERT_NE(scene().m_iGameEventPaid, 0);
+  for (const int hero : {34, 35}) EXPECT_NE(GetGameUIStage()->GetSpritePlayerBodyID(hero), nullptr);
+  platform::back();
+  game.steps(20);
+  EXPECT_EQ(scene().m_iGameEventPaid, 0);
+}
+
 }  // namespace
