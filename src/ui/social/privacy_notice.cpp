@@ -35,9 +35,10 @@ constexpr const char* kStatement =
     "    in which the personal information provided by the customer \n"
     "    is used and what measures are being taken to protect personal \n"
     "    information. Collection ANDROID_ID and Collection Methods. \n"
-    "    Children under 13 years of age require consent from a parent or guardian. \n"
-    "    For more information about this privacy policy, click the link below. \n"
-    "    Please click the checkbox to accept.";
+    "    Children under 13 years of age require consent from a parent or guardian. \n";
+constexpr const char* kAboutLink =
+    "    For more information about this privacy policy, click the link below. \n";
+constexpr const char* kAgree = "    Please click the checkbox to accept.";
 constexpr const char* kReminder =
     "\n\nTo save your game information, \nplease upload data in settings.";
 constexpr const char* kKoreanReminder =
@@ -80,8 +81,9 @@ void CXGameUIScene::OnDrawGamePersonality() {
   DrawSheetFrame({ui_battle09, 0, 0, {568, 120}}, header);
   const int blinking = m_iCurTick % kBlink < kLit ? 1 : 0;
   DrawSheetFrame(CheckBox(m_iGamePersonalityTick != 0 ? 2 : blinking));
-  DrawCentred(kStatement, {568, 195}, kTextSize);
   const std::string& link = platform::settings().links[kPolicyLink];
+  DrawCentred(std::string(kStatement) + (link.empty() ? "" : kAboutLink) + kAgree, {568, 195},
+              kTextSize);
   if (!link.empty())
     DrawCentred("Privacy Policy: \n" + link, {568, 385}, kTextSize, ID_FONT_REGULAR,
                 {0.7f, 0.7f, 0.7f});
