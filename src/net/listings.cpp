@@ -170,10 +170,10 @@ bool CCNetwork::OnDownloadReadGameShark(const std::string& text) {
 
 void FetchVSPlayers(CCNetwork& network, const XReply& reply) {
   network.OnScoreStored(reply);
-  if (reply.bAccepted) AskForListing(30, 2000, 1000);
+  if (reply.bAccepted) AskForListing(kListVSPlayers, 2000, 1000);
 }
 
 void FetchSharkPlayers(CCNetwork& network, const XReply& reply) {
   platform::log("CCNetwork::OnFinishedPostGameSharkData");
-  if (reply.bAccepted) AskForListing(36, 1500, 500);
+  if (reply.bAccepted) AskForListing(kListSharkPlayers, 1500, 500);
 }

@@ -65,15 +65,15 @@ bool CCNetwork::OnDownloadUserIDMyPVP(const XReply& reply) {
   auto player = std::make_unique<XGameUploadDatas>();
   if (IsBrokenOff(reply.strText) || !SetUserIDGamePVP(reply.strText, *player)) return false;
   if (!IsSamePlayer(player->strUserID, GetOwnCode())) return false;
-  const bool isNews = !IsScoreKnown() || reply.update.m_nInfo == Own().uiPVPScore + 1;
-  if (!isNews) return true;
+  if (!IsScoreKnown() || reply.update.m_nInfo == Own().uiPVPScore + 1) {
+    m_nStoredScore = player->uiPVPScore;
+    const uint64_t won = m_strScoreOf.empty() ? Own().uiPVPScore : 0;  // before the file came
+    Own().uiPVPScore = won + player->uiPVPScore;
+  }
+  player->uiPVPScore = Own().uiPVPScore;
   const auto record = std::make_unique<CXGameUIGameServer>();
   SetOpponent(*record, kVSList, *player, FindDeckLeader(*player, false));
   Own().uiPowerScore = static_cast<uint64_t>(std::max(record->m_fScore, 0.0f));
-  // What was won before the file came is added.
-  const uint64_t won = m_strScoreOf.empty() ? Own().uiPVPScore : 0;
-  Own().uiPVPScore = won + player->uiPVPScore;
-  m_nStoredScore = player->uiPVPScore;
   return true;
 }
 
