@@ -6,6 +6,7 @@
 #include <cstring>
 
 #include "app/system_basic.h"
+#include "data/save_together.h"
 #include "platform/clock.h"
 #include "platform/files.h"
 #include "platform/log.h"
@@ -34,10 +35,11 @@ void XSaveSlot::OnLoad() {
 }
 
 bool XSaveSlot::OnSave() {
+  const std::string_view bytes(static_cast<const char*>(m_pRecord), m_uSize);
+  if (XSaveTogether::Add(*this, bytes)) return m_bSaveFailed = true;  // until then
   const std::string path = platform::savePath(m_strFileName);
   if (m_bLoaded && !m_bKnown) std::rename(path.c_str(), (path + ".unread").c_str());
   m_bKnown = true;
-  const std::string_view bytes(static_cast<const char*>(m_pRecord), m_uSize);
   m_bSaveFailed = !platform::writeFile(path, bytes);
   if (m_bSaveFailed)
     platform::log("%s could not be saved: %s", m_strFileName.c_str(), std::strerror(errno));
@@ -51,6 +53,14 @@ void MakeSlot(std::unique_ptr<CXFileIOBase<T>>& slot, int kind, const char* name
               bool loadsOnDemand = false) {
   slot = std::make_unique<CXFileIOBase<T>>(kind, std::string("xfileio_") + name + ".csv",
                                            loadsOnDemand);
+}
+
+template <class T>
+void Finish(CXFileIOBase<T>& slot, std::string_view file, std::string_view record) {
+  if (slot.m_strFileName != file) return;
+  std::memcpy(static_cast<void*>(slot.GetClass()), record.data(),
+              std::min(record.size(), sizeof(T)));
+  slot.OnSave();
 }
 
 }  // namespace
@@ -74,6 +84,9 @@ CXFileIO::CXFileIO() {
   MakeSlot(std::get<13>(m_XSlots), 14, "campaignbuildings");
   MakeSlot(std::get<14>(m_XSlots), 15, "costumequip");  // so it is called on players' devices
   MakeSlot(std::get<15>(m_XSlots), 16, "battleship");
+  FinishSaves([this](std::string_view file, std::string_view record) {
+    std::apply([&](auto&... slots) { (Finish(*slots, file, record), ...); }, m_XSlots);
+  });
 }
 
 void CXFileIO::LoadForBattleView() {

@@ -12,6 +12,7 @@
 #include "data/game_gift.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/save_together.h"
 #include "data/tokens.h"
 #include "net/cloud_fields.h"
 #include "net/network.h"
@@ -196,6 +197,7 @@ bool CCNetwork::OnDownloadUserIDFindFriendPVP(const XReply& reply) {
     Error(reply);
     return false;
   }
+  const XSaveTogether saves;  // nobody brings gems twice
   XFileGamePVPFriendList* listed = FindFriend(player->strUserID);
   SetEntry(listed != nullptr ? *listed : AddEntry(), *player);
   const bool isNew = Remember(player->strUserID);

@@ -17,8 +17,10 @@
 #include <fstream>
 #include <functional>
 
+#include "data/save_together.h"
 #include "platform/log.h"
 #include "support/hidden_game.h"
+#include "support/saves_at_kills.h"
 
 namespace {
 
@@ -133,6 +135,31 @@ TEST_F(SaveFiles, FailedSaveIsMadeUpForByTheNextLoad) {
   CXFileIO next;
   next.Get<CXFileIOGame>().OnLoad();
   EXPECT_EQ(next.Get<CXFileIOGame>().GetClass()->m_fGold, 5);
+}
+
+TEST_F(SaveFiles, ThoseOfOneChangeAreAllThereOrNoneIs) {
+  const auto change = [this](float money) {
+    XSaveTogether together;
+    saves.Get<CXFileIOGame>().GetClass()->m_fGold = money;
+    EXPECT_TRUE(saves.Get<CXFileIOGame>().OnSave());
+    saves.Get<CXFileIOGame>().OnLoad();  // what waits isn't forgotten
+    saves.Get<CXFileIOGameEquip>().GetClass()->m_fBlackStone = money;
+    EXPECT_TRUE(saves.Get<CXFileIOGameEquip>().OnSave());
+    EXPECT_TRUE(together.Store());
+  };
+  change(1);
+  SavesAtKills kills(game.saves);
+  change(2);
+  std::vector<float> money;
+  kills.ForEach([&] {
+    for (int start = 0; start < 2; ++start) {
+      CXFileIO next;
+      next.LoadForBattleView();
+      money.push_back(next.Get<CXFileIOGame>().GetClass()->m_fGold);
+      EXPECT_EQ(next.Get<CXFileIOGameEquip>().GetClass()->m_fBlackStone, money.back());
+    }
+  });
+  EXPECT_EQ(money, (std::vector<float>{1, 1, 2, 2, 2, 2, 2, 2}));
 }
 
 int run(const std::function<void()>& task) {

@@ -17,6 +17,7 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/messages.h"
+#include "data/save_together.h"
 #include "net/network.h"
 #include "net/requests.h"
 #include "net/server_update.h"
@@ -112,6 +113,7 @@ void Close(CXGameUIScene& scene) {
 }
 
 void CollectAll() {
+  const XSaveTogether saves;  // the money, and that the gifts are gone
   CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
   for (XFileGameGift& gift : GetGiftPlaces()) {
     if (gift.m_iGiftUse != 0 && gift.m_iGiftKind >= GIFT_GOLD &&

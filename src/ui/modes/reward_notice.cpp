@@ -7,6 +7,7 @@
 #include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"
+#include "data/save_together.h"
 #include "net/requests.h"
 #include "net/server_update.h"
 #include "platform/log.h"
@@ -77,6 +78,7 @@ void OfferReward(CXGameUIScene& scene, int kind, int amount) {
 void CXGameUIScene::PayReward() {
   if (m_iGameRewardOpen == 0) return;
   platform::log("m_iGameRewardBonus, %d, %d", m_iGameRewardKind, m_iGameRewardBonus);
+  const XSaveTogether saves;
   CreditReward(m_iGameRewardKind, m_iGameRewardBonus);
   if (m_iGameRewardGift != 0) {
     GetSave<CXFileIOGameGift>()->m_XFileGameGift[m_iGameRewardGift - 1] = {};

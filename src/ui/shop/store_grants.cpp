@@ -16,6 +16,7 @@
 #include "data/game_singletons.h"
 #include "data/item_prices.h"
 #include "data/pending_purchases.h"
+#include "data/save_together.h"
 #include "data/totals.h"
 #include "net/network.h"
 #include "net/requests.h"
@@ -461,6 +462,7 @@ void CXGameUIParams::OnResetInApps() {
 }
 
 void CXGameUIParams::OnCompleteInApps() {
+  const XSaveTogether saves;  // all of what was bought
   const int product = m_iInAppProductIndex;
   m_iCashMultiple = std::max(m_iCashMultiple, 1);
 

@@ -3,6 +3,8 @@
 #include "data/game_gift.h"
 #include "support/battle_hub.h"
 #include "support/hub_test.h"
+#include "support/saves_at_kills.h"
+#include "ui/modes/reward_parts.h"
 #include "ui/widgets/popup.h"
 
 namespace {
@@ -98,4 +100,24 @@ TEST_F(GiftBoxTest, TheBonusOfAPurchaseIsSavedWhileItsMessageIsOpen) {
   game.steps(1);
   ASSERT_FALSE(GetBattleUI()->m_vecPopUp.empty());
   EXPECT_EQ(AmountsInBox().size(), before + 1);
+}
+
+TEST_F(GiftBoxTest, GiftsAreTakenOnceWheneverTheGameIsKilled) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(20));
+  FillBox(3);
+  scene().m_iGameServerGift = 1;
+  game.steps(3);
+  const float all = GetSave<CXFileIOGame>()->m_fGold + 3 * 7;
+  SavesAtKills kills(game.saves);
+  platform::tap(kAcceptAll.vPos.x, kAcceptAll.vPos.y);
+  game.steps(3);
+  ASSERT_TRUE(AmountsInBox().empty());
+  kills.ForEach([all] {
+    CXFileIO saves;
+    saves.LoadForBattleView();
+    float gold = saves.Get<CXFileIOGame>().GetClass()->m_fGold;
+    for (const XFileGameGift& gift : saves.Get<CXFileIOGameGift>().GetClass()->m_XFileGameGift)
+      gold += static_cast<float>(gift.m_iGiftAmount);
+    EXPECT_EQ(gold, all);
+  });
 }

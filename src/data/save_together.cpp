@@ -1,0 +1,75 @@
+#include "data/save_together.h"
+
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdint>
+#include <cstring>
+#include <string>
+#include <utility>
+
+#include "data/file_io.h"
+#include "platform/files.h"
+
+namespace {
+
+// It holds all records, each behind its file's name and its size, until they are in their files.
+std::string GetPath() { return platform::savePath("xfileio_together.csv"); }
+
+void Pack(std::string& packed, std::string_view file, std::string_view record) {
+  const std::uint64_t size = record.size();
+  packed.append(file).push_back('\0');
+  packed.append(reinterpret_cast<const char*>(&size), sizeof size).append(record);
+}
+
+std::string_view TakeOff(std::string_view& packed, size_t size) {
+  const std::string_view front = packed.substr(0, size);
+  packed.remove_prefix(front.size());
+  return front;
+}
+
+}  // namespace
+
+XSaveTogether::XSaveTogether() {
+  if (ms_pOpen == nullptr) ms_pOpen = this;
+}
+
+bool XSaveTogether::Add(XSaveSlot& slot, std::string_view record) {
+  if (ms_pOpen == nullptr) return false;
+  auto& waiting = ms_pOpen->m_vecWaiting;
+  if (std::none_of(waiting.begin(), waiting.end(),
+                   [&slot](const XWaiting& other) { return other.pSlot == &slot; }))
+    waiting.push_back({&slot, record});
+  return true;
+}
+
+bool XSaveTogether::Store() {
+  if (ms_pOpen != this) return true;
+  ms_pOpen = nullptr;
+  const auto waiting = std::exchange(m_vecWaiting, {});
+  bool stored = true;
+  if (waiting.size() > 1) {
+    std::string packed;
+    for (const XWaiting& save : waiting) Pack(packed, save.pSlot->m_strFileName, save.strRecord);
+    stored = platform::writeFile(GetPath(), packed);
+  }
+  // Behind one that fails the others wait as well, for the next load or save.
+  for (const XWaiting& save : waiting) stored = stored && save.pSlot->OnSave();
+  if (waiting.size() > 1) unlink(GetPath().c_str());
+  return stored;
+}
+
+void FinishSaves(const std::function<void(std::string_view file, std::string_view record)>& take) {
+  std::string bytes;
+  if (platform::readFile(GetPath(), bytes) != platform::ReadResult::read) return;
+  std::string_view packed = bytes;
+  while (!packed.empty()) {
+    const std::string_view file = TakeOff(packed, packed.find('\0'));
+    std::uint64_t size = 0;
+    TakeOff(packed, 1);
+    const std::string_view number = TakeOff(packed, sizeof size);
+    std::memcpy(&size, number.data(), number.size());
+    take(file, TakeOff(packed, size));
+  }
+  unlink(GetPath().c_str());
+}
