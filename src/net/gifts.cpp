@@ -12,10 +12,13 @@
 
 #include "app/engine.h"
 #include "app/system_files.h"
+#include "app/view_entry.h"
 #include "data/constants.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"
+#include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/save_together.h"
 #include "net/cloud_save.h"
 #include "net/network.h"
 #include "net/request_table.h"
@@ -252,36 +255,63 @@ void RestoreGamePack(int pack) {
   shop.SetBuySuits(kFirstPackProduct + pack - 1);
 }
 
-// Until the view is there, gifts wait on the server.
-bool CCNetwork::OnDownloadGameGiftServer(const XReply& reply) {
-  CXGameUIScene* scene = GetGameUIScene();
-  if (scene == nullptr) return false;
-  if (IsPaid(reply)) return true;
+namespace {
+
+// It would end a battle, also one that is about to begin.
+bool IsBattleOn(const CXGameUIScene& scene) {
+  return scene.m_iBattleTick != 0 || Params().m_iBattleReady != 0 || GetView()->IsNextView() != 0;
+}
+
+// False when the text is none, or when the gift has to wait on the server.
+bool PayServerGift(CCNetwork& network, CXGameUIScene& scene, const XReply& reply) {
   const auto gift = std::make_unique<XGiftText>(reply.strText);
   if (!gift->IsGift()) return false;
-  m_bGiftWaits = scene->m_iBattleTick != 0 && gift->ChangesView();  // it would end the battle
-  if (m_bGiftWaits) return false;
+  network.m_bGiftWaits = gift->ChangesView() && IsBattleOn(scene);
+  if (network.m_bGiftWaits) return false;
   const bool atStart = reply.update.m_vValue.x >= 1;
-  if (atStart && scene->m_iGameServerGift == 0) scene->m_bGameServerGiftHold = 1;
+  if (atStart && scene.m_iGameServerGift == 0) scene.m_bGameServerGiftHold = 1;
   gift->QueueMoney(kFromServer, INT_MIN);
   gift->AddProgress();
-  const bool stored = StoreProgress();
-  scene->OnSetGameGift();
-  scene->m_bGameServerGiftHold = 0;  // this gift may have brought no money
-  if (gift->ChangesView()) scene->ResetViewBattle();
-  return StoreSave<CXFileIOGameGift>() && stored;
+  scene.OnSetGameGift();
+  scene.m_bGameServerGiftHold = 0;  // this gift may have brought no money
+  if (gift->ChangesView()) scene.ResetViewBattle();
+  return true;
 }
 
 // Other players' programs write these files: only money is taken from them.
-bool CCNetwork::OnDownloadGameGiftPVP(const XReply& reply) {
-  CXGameUIScene* scene = GetGameUIScene();
-  if (scene == nullptr) return false;
-  if (IsPaid(reply)) return true;
+bool PayPlayersGift(CXGameUIScene& scene, const XReply& reply) {
   const auto gift = std::make_unique<XGiftText>(reply.strText);
   if (!gift->IsGift()) return false;
   gift->QueueMoney(kFromPlayer, 0);
-  scene->OnSetGameGift();
-  return StoreSave<CXFileIOGameGift>();
+  scene.OnSetGameGift();
+  return true;
+}
+
+// Whenever the game ends, the gift is there together with the mark that it was paid, or neither is.
+bool StoreGift(const XReply& reply, XSaveTogether& saves) {
+  StoreSave<CXFileIOGameGift>();
+  MarkPaid(reply.iID, GetMark(reply.strText));
+  StoreSave<CXFileIOGameGiftServer>();
+  return saves.Store();
+}
+
+}  // namespace
+
+// Until the view is there, gifts wait on the server. One that was paid, but couldn't be stored then,
+// is stored when it comes again.
+bool CCNetwork::OnDownloadGameGiftServer(const XReply& reply) {
+  CXGameUIScene* scene = GetGameUIScene();
+  XSaveTogether saves;
+  if (scene == nullptr || (!IsPaid(reply) && !PayServerGift(*this, *scene, reply))) return false;
+  StoreProgress();
+  return StoreGift(reply, saves);
+}
+
+bool CCNetwork::OnDownloadGameGiftPVP(const XReply& reply) {
+  CXGameUIScene* scene = GetGameUIScene();
+  XSaveTogether saves;
+  if (scene == nullptr || (!IsPaid(reply) && !PayPlayersGift(*scene, reply))) return false;
+  return StoreGift(reply, saves);
 }
 
 void AskForWaitingGift() {
@@ -298,10 +328,7 @@ bool IsGiftOnItsWay(const CCNetwork& network, int id) {
 // A file that was taken must not come again; any other one waits.
 void DeleteGift(CCNetwork& network, const XReply& reply) {
   constexpr int kNotFound = 404;
-  if (reply.bAccepted) {
-    MarkPaid(reply.iID, GetMark(reply.strText));
-    return SendNow(GetDelete(reply.iID));
-  }
+  if (reply.bAccepted) return SendNow(GetDelete(reply.iID));
   network.m_XNetworkValue[reply.iID].Reset();
   if (reply.iStatus == kNotFound) MarkPaid(reply.iID, 0);
 }

@@ -68,8 +68,10 @@ std::string GetRequestAddress(const XRequestRow& row, const std::string& file,
 void OpenGiftBox(CCNetwork& network, const XReply& reply);
 // gifts.cpp: follows the fetch of a gift
 void DeleteGift(CCNetwork& network, const XReply& reply);
-void ForgetPaidGift(CCNetwork& network, const XReply& reply);  // and follows its deletion
-void AskForWaitingGift();  // which came during a battle
+// and the deletion of its file
+void ForgetPaidGift(CCNetwork& network, const XReply& reply);
+// Asks for a gift that came during a battle.
+void AskForWaitingGift();
 // Whether this request asks for a gift whose file is not yet deleted: it would be paid twice.
 bool IsGiftOnItsWay(const CCNetwork& network, int id);
 

@@ -52,7 +52,8 @@ struct Asker {
   void (*ask)();
   std::string (*state)();
   std::string before, after;
-  bool usesHalf = false;  // a list that has broken off is a shorter one
+  bool usesHalf = false;    // a list that has broken off is a shorter one
+  bool needsLobby = false;  // outside it nothing comes of the answer
 };
 
 const Asker kAskers[] = {
@@ -60,6 +61,9 @@ const Asker kAskers[] = {
     {8, [] { SendNow(8); }, [] { return std::to_string(Params().m_iGameCodeAOS); }, "0", "1172"},
     {9, [] { SendNow(9); },
      [] { return std::to_string(Params().m_iGameParams[PARAM_SHOWDOWN_ROWS]); }, "2", "77", true},
+    {38, [] { SendNow(38); },
+     [] { return std::to_string(Params().m_XGameEventParams.m_XEventHeroes[19].m_iHeroID); }, "0",
+     "50"},
     {39, [] { SendNow(39); }, [] { return std::to_string(Params().m_iGameMiniShopPaidDay[1]); },
      "0", "2024062"},
     {40, [] { SendNow(40); }, [] { return std::to_string(Params().m_iGameADV[0]); }, "0", "11"},
@@ -69,10 +73,10 @@ const Asker kAskers[] = {
     {16, [] { SendNow(16); }, ListGifts, "", "500 20 500 20 "},
     {31, [] { GetNetwork()->AskForOwnScore(); },
      [] { return std::to_string(Registry().m_tGamePVPSavedID[0].uiPVPScore); }, "5", "305"},
-    {30, [] { SendNow(30); }, [] { return HasPlayers(1); }, "", "listed", true},
+    {30, [] { SendNow(30); }, [] { return HasPlayers(1); }, "", "listed", true, true},
     {36, [] { SendNow(36); }, [] { return HasPlayers(5); }, "", "listed", true},
     {24, [] { SendNow(24); }, [] { return Registry().m_tGamePVPUploadDatas[1].strName; }, "",
-     "Somebody", true},
+     "Somebody", true, true},
     {33, FindFriend,
      [] { return std::string(GetSave<CXFileIOGamePVPFriendList>()->m_XFriendList[0].strUserID); },
      "", "Pal1"},
@@ -90,6 +94,9 @@ class BadConnectionTest : public ServerTest, public testing::WithParamInterface<
     files.write(kContent + "game_version.txt", "1172 1172 #\n");
     files.write(kContent + "game_params.txt", "15 0 77 0 0 0 0 0 0 0 0 0 0 #\n");
     files.write(kContent + "game_update.txt", "old.game new.game #\n");
+    std::string heroes = "1 0";
+    for (int hero = 0; hero < 20; ++hero) heroes += " 50 1.5 4 10 2024";
+    files.write(kContent + "game_event01.txt", heroes + " #\n");
     files.write(kContent + "game_event02.txt", "2024 3 1 2024 3 2 2024 3 3 2024 3 4 2024 3 5 #\n");
     files.write(kContent + "game_adv.txt", "1 2 3 4 5 6 7 11 12 13 14 15 16 17 #\n");
     for (const std::string& gift : {kGift, kVSGift}) files.write(gift, kGiftText);
@@ -124,6 +131,14 @@ class BadConnectionTest : public ServerTest, public testing::WithParamInterface<
     }
     EXPECT_FALSE(isBusy());
     EXPECT_FALSE(GetView()->IsNextView());
+  }
+
+  // As long as requests take on this machine
+  void step(int milliseconds) {
+    for (; milliseconds > 0; --milliseconds) {
+      game->steps(1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
   }
 
   void Restore() {
@@ -225,6 +240,28 @@ TEST_P(BadConnectionTest, PaysAGiftOnce) {
   }
 }
 
+using LateAnswerTest = BadConnectionTest;
+
+// Meanwhile the player has gone elsewhere and asked again: the old answer comes last.
+TEST_P(LateAnswerTest, ChangesNothingThatCameAfterIt) {
+  for (const Asker& asker : kAskers) {
+    SCOPED_TRACE(asker.id);
+    server.forget();
+    server.spoil(GetParam());
+    asker.ask();
+    step(100);
+    server.spoil(Fault::none);
+    CXEngine::GetInstPtr()->CreateView(3);
+    ASSERT_TRUE(game->loadView());
+    asker.ask();
+    step(100);
+    server.release();
+    wait();
+    EXPECT_EQ(asker.state(), asker.needsLobby ? asker.before : asker.after);
+  }
+  EXPECT_EQ(ListGifts(), "500 20 500 20 15 ") << "the last for a friend";
+}
+
 std::string GetFaultName(const testing::TestParamInfo<Fault>& info) {
   constexpr const char* kNames[] = {"none",     "late",  "brokenOff", "halved",
                                     "notFound", "error", "page",      "silence"};
@@ -235,5 +272,7 @@ INSTANTIATE_TEST_SUITE_P(All, BadConnectionTest,
                          testing::Values(Fault::brokenOff, Fault::halved, Fault::notFound,
                                          Fault::error, Fault::page, Fault::silence),
                          GetFaultName);
+
+INSTANTIATE_TEST_SUITE_P(All, LateAnswerTest, testing::Values(Fault::late), GetFaultName);
 
 }  // namespace

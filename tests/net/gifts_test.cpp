@@ -5,6 +5,7 @@
 #include "platform/clock.h"
 #include "platform/files.h"
 #include "support/save_services.h"
+#include "support/saves_at_kills.h"
 #include "support/server_test.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
@@ -187,8 +188,55 @@ TEST_F(GiftsTest, WhatChangesTheViewWaitsForTheEndOfABattle) {
 }
 
 TEST_F(GiftsTest, AGiftThatCantBeStoredWaitsOnTheServer) {
-  std::filesystem::create_directory(game->saves.path("xfileio_gamegift.csv.new"));
-  for (int id : {kGift, kVSGift}) EXPECT_FALSE(Take(id, "gift\n0, 0, 500, 0, 0, \n"));
+  const std::string obstacle = game->saves.path("xfileio_gamegift.csv.new");
+  for (int id : {kGift, kVSGift}) {
+    std::filesystem::create_directory(obstacle);
+    for (int i = 0; i < 2; ++i) EXPECT_FALSE(Take(id, "gift\n0, 0, 500, 0, 0, \n"));
+    std::filesystem::remove(obstacle);
+    EXPECT_TRUE(Take(id, "gift\n0, 0, 500, 0, 0, \n"));
+    EXPECT_EQ(SavedGifts().size(), id == kGift ? 1u : 2u);
+  }
+}
+
+// The files still lie on the server when the game starts again.
+TEST_F(GiftsTest, EachIsPaidOnceWheneverTheGameIsKilled) {
+  const auto take = [this] {
+    files.write(kFile, "gift\n0, 2, 500, 0, 0, \n");
+    files.write(kVSFile, "gift\n0, 0, 700, 0, 0, \n");
+    for (const int id : {kGift, kVSGift}) {
+      SendNow(id);
+      wait();
+    }
+  };
+  // They end with the game: the next one has a folder of its own.
+  const TempFolder saves;
+  platform::Settings settings = ServerSettings(server.url);
+  settings.saves = saves.path("");
+  const auto start = [&] {
+    game.reset();
+    game = std::make_unique<RunningGame>(settings);
+    ASSERT_TRUE(game->loadView());
+    wait();
+  };
+  start();
+  SetCode("AbC123");
+  PlayStages(*game, 0);
+  server.spoil(HttpServer::Fault::error);
+  for (const std::string& file : {kFile, kVSFile}) server.spoil(HttpServer::Fault::none, file);
+  SavesAtKills kills(saves);
+  take();
+  server.spoil(HttpServer::Fault::none);
+  int states = 0;
+  kills.ForEach([&] {
+    if (++states % 3 != 0) return;  // each takes a second
+    SCOPED_TRACE(states);
+    ASSERT_NO_FATAL_FAILURE(start());
+    take();
+    EXPECT_EQ(SavedGifts(), (std::vector<Gift>{{GIFT_GOLD, 500, 7}, {GIFT_GOLD, 700, 7}}));
+    EXPECT_EQ(saved().m_iStageProgress[0], 2);
+    EXPECT_FALSE(std::filesystem::exists(files.path(kFile)));
+  });
+  EXPECT_GT(states, 10);
 }
 
 TEST(Gifts, WaitOnTheServerUntilThereIsAHub) {

@@ -206,6 +206,31 @@ TEST_F(RankedMatchTest, ALateAnswerDoesNotTakeAWinAway) {
   EXPECT_EQ(GetScore("Own7"), won);
 }
 
+// It builds the view anew, and would take the place of the match.
+TEST_F(RankedMatchTest, AGiftThatComesWithTheStartWaitsForTheEnd) {
+  const std::string gift = "ad/vornadelkastrin/game_gift/Own7.txt";
+  std::snprintf(GetSave<CXFileIODeviceID>()->m_szGameID, 64, "Own7");
+  StoreSave<CXFileIODeviceID>();
+  ASSERT_NO_FATAL_FAILURE(EnterLobby(100, 1));
+  game.steps(94);
+  files.write(gift, "gift\n4, 0, 0, 0, 0, \n");
+  server.spoil(HttpServer::Fault::late, gift);
+  SendNow(15);
+  TapAt(kStart, 1);
+  ASSERT_TRUE(GetView()->IsNextView());
+  server.spoil(HttpServer::Fault::none, gift);
+  server.release();
+  std::this_thread::sleep_for(std::chrono::milliseconds(100));
+  ASSERT_TRUE(game.loadView());
+  game.steps(60);
+  EXPECT_GT(scene().m_iBattleTick, 1);
+  EXPECT_EQ(Params().m_iGameMode, MODE_VS);
+
+  CXEngine::GetInstPtr()->CreateView(3);
+  ASSERT_TRUE(game.loadView());
+  WaitUntil([&] { return !std::filesystem::exists(files.path(gift)); });
+}
+
 TEST_F(VSLobbyTest, TheScoreStartsAnewOnceEveryMonday) {
   constexpr int kWeek = 7 * 86400, kDailyReward = 1000;  // frames until it is taken by itself
   std::uint64_t& score = Registry().m_tGamePVPSavedID[0].uiPVPScore;
