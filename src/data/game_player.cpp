@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/item_ids.h"
 #include "data/level_caps.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
@@ -15,11 +16,10 @@ struct XShipBonus {
 };
 
 constexpr XShipBonus kShipBonus[] = {
-    {158, {0, 2.5f, 8, 0.5f, 0.75f, 1.15f}}, {159, {2, 1000, 10000, 10, 20, 40}},
-    {160, {7, 4000, 80000, 35, 70, 190}},    {166, {0, 10, 30, 0, 0, 0}},
-    {168, {0.5f, 80, 800, 0, 0, 0}},
+    {kPartLife, {0, 2.5f, 8, 0.5f, 0.75f, 1.15f}},  {kPartWeapon01, {2, 1000, 10000, 10, 20, 40}},
+    {kPartWeapon02, {7, 4000, 80000, 35, 70, 190}}, {kPartWeapon03, {0, 10, 30, 0, 0, 0}},
+    {kPartWeapon04, {0.5f, 80, 800, 0, 0, 0}},
 };
-constexpr int kExtraPart = 172;
 constexpr float kExtraRate = 0.05f;  // of every ship
 
 constexpr float kLowestPower = 0.1f;
@@ -109,5 +109,5 @@ void CXGameUIPlayer::SetBattleShipLV(float& value, int part, int ship) {
 }
 
 void CXGameUIPlayer::SetBattleShipLVEX(float& value, int part, int ship, float bonus) {
-  if (part == kExtraPart && IsShip(ship)) value += value * kExtraRate * bonus;
+  if (part == kPartWalls && IsShip(ship)) value += value * kExtraRate * bonus;
 }

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
+#include "data/item_ids.h"
+
 namespace {
 
 // Highest level and how many more can be bought; base of the prices of levels; price in gold, gems
@@ -160,13 +162,12 @@ constexpr PriceRange kRanges[] = {
     {319, kDroids, std::size(kDroids)},
     {332, kBugs, std::size(kBugs)},
     {345, kDevils, std::size(kDevils)},
-    {158, kTools, std::size(kTools)},
+    {kFirstPart, kTools, std::size(kTools)},
     {194, kShips, std::size(kShips)},
-    {225, kFactory, std::size(kFactory)},
+    {kFirstFactoryItem, kFactory, std::size(kFactory)},
     {100145, kSuits, std::size(kSuits)},
-    {140000, kMechanics, std::size(kMechanics)},
+    {kFirstMechanic, kMechanics, std::size(kMechanics)},
 };
-constexpr int kFirstWeapon = 207, kLastWeapon = 212;
 constexpr XItemPrice kNone{};
 
 }  // namespace
@@ -184,8 +185,7 @@ const XItemPrice& GetWeaponPrice(int weapon, int ship) {
 }
 
 int GetStorePackSize(int item) {
-  constexpr int kFirst = 239;
   constexpr int kSizes[] = {22, 20, 15, 10, 10};
-  const int index = item - kFirst;
+  const int index = item - kFactoryMeteor;
   return index >= 0 && index < static_cast<int>(std::size(kSizes)) ? kSizes[index] : 0;
 }

@@ -4,12 +4,13 @@
 
 #include "data/constants.h"
 #include "data/equipment.h"
+#include "data/item_ids.h"
 #include "data/item_prices.h"
 
 namespace {
 
 // The items of the upgrade screens, by the numbers of their elements
-constexpr int kFirstPart = 158, kFirstShip = 194, kFirstWeapon = 207;
+constexpr int kFirstShip = 194;
 
 XLevelCap CapOf(const XItemPrice& item) { return {item.iLevels, item.iExtraLevels, 0}; }
 

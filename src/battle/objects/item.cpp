@@ -17,6 +17,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "data/sheet_ids.h"
 #include "data/unit_families.h"
 #include "platform/log.h"
@@ -74,8 +75,8 @@ bool IsSharkMode() {
 // ---- What taking an item does
 
 void TakeGold(CXItem& item, CXGameUIStage& stage) {
-  constexpr int kGoldTool = 161 - 158;
-  float level = GetFileIO() ? GetSave<CXFileIOGame>()->m_XBaseLevelIO[kGoldTool].fLV : 0;
+  float level =
+      GetFileIO() ? GetSave<CXFileIOGame>()->m_XBaseLevelIO[kToolGold - kFirstPart].fLV : 0;
   if (XBattleState* scene = GetBattleState()) scene->GetChangedModeLV(level, 0.3f);
   const float value = item.m_fHP + item.m_fHP * 0.5f * level;
   XGameResult& result = stage.m_XGameResult;

@@ -7,14 +7,14 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_player.h"
+#include "data/item_ids.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/stage/stage.h"
 
 namespace {
 
-constexpr int kFirstPart = 158;
-constexpr int kGunParts[4] = {159, 160, 166, 168};
+constexpr int kGunParts[4] = {kPartWeapon01, kPartWeapon02, kPartWeapon03, kPartWeapon04};
 constexpr int kTypes = 6;
 
 constexpr float kStep = 0.1f;  // of GetChangedModeLV and GetChangedNormalLV
@@ -138,7 +138,7 @@ bool CXBox::ResetCreateBase(int appear) {
 void CXBox::SetAvilitiesEnemyBase() {
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
   const int kind = params.m_iStageKind;
-  m_fLV = GetRaisedLevel(*this, kFirstPart);
+  m_fLV = GetRaisedLevel(*this, kPartLife);
   m_fHP = (3500 * m_fLV + 3500 + m_fLV / 10 * 700) * GetEarlyFactor(params.GetCurrentStage());
 
   float bonus = 0;

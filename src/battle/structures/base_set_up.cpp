@@ -16,6 +16,7 @@
 #include "data/game_params.h"
 #include "data/game_player.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "data/sheet_ids.h"
 #include "platform/log.h"
 #include "render/sprite_sheet.h"
@@ -25,8 +26,6 @@
 #include "ui/modes/missions.h"
 
 namespace {
-
-constexpr int kHPPart = 158, kExtraPart = 172;
 
 // How strong a base of a look is: HP at level 0 and per level, power of its guns.
 struct Strength {
@@ -187,11 +186,11 @@ void SetLook(CXBox& base, int type, const Rules& rules) {
 
 void SetStrength(CXBox& base, const Strength& strength) {
   const int type = GetShipType(base);
-  base.m_fLV = GetPartLevel(base, kHPPart);
+  base.m_fLV = GetPartLevel(base, kPartLife);
   base.m_fHP = strength.fHP * (1 + base.m_fLV);
   base.SetAttackBoxBase(strength.fAP, strength.fAPRate);
-  CXGameUIPlayer::SetBattleShipLV(base.m_fHP, kHPPart, type);
-  CXGameUIPlayer::SetBattleShipLVEX(base.m_fHP, kExtraPart, type, GetPartLevel(base, kExtraPart));
+  CXGameUIPlayer::SetBattleShipLV(base.m_fHP, kPartLife, type);
+  CXGameUIPlayer::SetBattleShipLVEX(base.m_fHP, kPartWalls, type, GetPartLevel(base, kPartWalls));
   base.m_fFullHP = base.m_fHP;
 }
 
@@ -471,7 +470,7 @@ void SetUpEnemyBase(CXBox& base, const Rules& rules) {
 
 // The base that replaces the destroyed one on the last stages.
 void SetUpSecondBase(CXBox& base) {
-  base.m_fLV = GetRaisedLevel(base, kHPPart);
+  base.m_fLV = GetRaisedLevel(base, kPartLife);
   base.m_fHP = base.m_fFullHP = (3500 + 3500 * base.m_fLV + 700 * base.m_fLV / 10) * 10;
   const int stage = CXGameUIParams::GetInstPtr()->GetCurrentStage();
   if (stage > 1000) {

@@ -9,6 +9,7 @@
 #include "battle/structures/base.h"
 #include "battle/structures/box.h"
 #include "data/game_params.h"
+#include "data/item_ids.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
@@ -106,7 +107,7 @@ void Answer(CXBox& base, const Stage& stage) {
     }
   }
   const bool last = stage.pDone == &CXBox::m_iBaseHP03;
-  if (last && !teams && base.m_iType == 529 && GetPartLevel(base, 158) > kStrong) {
+  if (last && !teams && base.m_iType == 529 && GetPartLevel(base, kPartLife) > kStrong) {
     RaiseShield(base);
   }
 }

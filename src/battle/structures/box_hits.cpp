@@ -17,6 +17,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "data/object_names.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
@@ -272,7 +273,7 @@ void CXBox::ResetTargetAP(float& ap, CXObj* sender, XAttackDamage* record) {
   }
   ap *= GetMotionFactor(motion);
 
-  const float upgrade = GetPartLevel(*this, 158);
+  const float upgrade = GetPartLevel(*this, kPartLife);
   if (IsEnemyBase(m_iType) && params.m_iBattleTeamMode == 0) {
     ap *= GetStageFactor(*this);
   } else if (ap != 0 && upgrade != 0) {

@@ -11,6 +11,7 @@
 #include "battle/units/children.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
+#include "data/item_ids.h"
 #include "data/sheet_ids.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
@@ -22,7 +23,6 @@ namespace {
 
 constexpr int kFadeTicks = 15;
 constexpr int kFadeModes = 5;  // render modes 5 to 19 are the steps of a fade
-constexpr int kFireAttackSpeed = 167 - 158;
 
 // Fades are shared with the companion effect.
 void SetFade(CXPlayer& unit, int mode) {
@@ -87,7 +87,7 @@ void ChainAttacks(CXPlayer& unit) {
 float GetFirstAttackDelay(const CXPlayer& unit, float delay, float slow) {
   if (const CXGameUIStage* stage = GetGameUIStage()) {
     const int side = std::clamp(unit.m_iSideIndex, 0, 5);
-    delay -= 0.025f * stage->m_XBaseLevelIO[side][kFireAttackSpeed].fLV;
+    delay -= 0.025f * stage->m_XBaseLevelIO[side][kToolAttacks - kFirstPart].fLV;
   }
   return std::max((delay - delay * unit.m_fAttackSpeedRate) * slow, 1.0f);
 }

@@ -11,6 +11,7 @@
 #include "battle/units/player.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/item_ids.h"
 #include "data/unit_families.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
@@ -25,7 +26,6 @@
 
 namespace {
 
-constexpr int kCardUpgrade = 170 - 158;
 constexpr float kUnitChance = 2;
 constexpr int kSlots = 8;
 constexpr int kFirstTick = 150;      // of the battle and of the unit's life
@@ -128,7 +128,7 @@ void CXPlayer::SetItemCoolTimeCreate(int list, float chance, float x) {
   if (scene->m_iBattleTick < kFirstTick || m_iCurTick < kFirstTick) return;
   const int side = list == kGroupEnemy ? 0 : 1;  // that gets the card
   const int mode = Params().m_iGameMode;
-  const float level = GetGameUIStage()->m_XBaseLevelIO[side][kCardUpgrade].fLV;
+  const float level = GetGameUIStage()->m_XBaseLevelIO[side][kToolUnitCards - kFirstPart].fLV;
   if (level == 0 || scene->m_XBattleGAS[1 - side].iCoolTimeItemTick != 0) return;
   if (CXSurface::IsRandom(100, chance) == 0) return;
   const std::optional<Card> card = ChooseCard(*scene, side);

@@ -9,6 +9,7 @@
 #include "battle/structures/ui_button.h"
 #include "data/file_io.h"
 #include "data/game_player.h"
+#include "data/item_ids.h"
 #include "data/sheet_ids.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
@@ -119,7 +120,6 @@ float CXGameUIPlayer::GetAbilitiesAP(CXPlayer* unit, int attack) {
 }
 
 void CXGameUIPlayer::ResetBattleShipLV(CXObj* obj, float level, int ship) {
-  constexpr int kHPPart = 158, kExtraPart = 172;
   CXBox* base = obj ? obj->AsBox() : nullptr;
   if (!base) return;
   const auto& ships = GetSave<CXFileIOBattleShip>()->m_XShipLevelIO;
@@ -127,8 +127,8 @@ void CXGameUIPlayer::ResetBattleShipLV(CXObj* obj, float level, int ship) {
 
   base->m_fLV = level;
   base->m_fHP = BaseHP(base->m_iType) * (1 + level);
-  SetBattleShipLV(base->m_fHP, kHPPart, ship);
-  SetBattleShipLVEX(base->m_fHP, kExtraPart, ship, ships[saved].XParts[ID_PARTS06].fLV);
+  SetBattleShipLV(base->m_fHP, kPartLife, ship);
+  SetBattleShipLVEX(base->m_fHP, kPartWalls, ship, ships[saved].XParts[ID_PARTS06].fLV);
   base->m_fFullHP = base->m_fHP;
   platform::log("((CXBox*)pBase)->m_fFullHP, %.2f", base->m_fFullHP);
 

@@ -8,13 +8,13 @@
 #include "battle/units/unit_costume.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/item_ids.h"
 #include "render/sprite_sheet.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 
 namespace {
 
-constexpr int kFirstMechanic = 140000;
 constexpr int kMechanics = 3;
 constexpr int kModules[kMechanics] = {8, 3, 4};  // movable parts beside the cockpit
 constexpr int kMechanicSlot = 4;

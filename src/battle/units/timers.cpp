@@ -11,6 +11,7 @@
 #include "battle/structures/box_kinds.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
+#include "data/item_ids.h"
 #include "data/sheet_ids.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
@@ -20,8 +21,6 @@
 #include "ui/battle/stage/stage.h"
 
 namespace {
-
-constexpr int kUnitChargeLevel = 165 - 158;
 
 // A counter of 0 is off. True in the frame in which it ends.
 bool RunCounter(int& counter, int limit) {
@@ -183,7 +182,7 @@ void RefillCoolTimes(CXPlayer& unit) {
   XBattleState* scene = GetBattleState();
   if (stage == nullptr || scene == nullptr) return;
   const int side = std::clamp(unit.m_iSideIndex, 0, 5);
-  float level = stage->m_XBaseLevelIO[side][kUnitChargeLevel].fLV;
+  float level = stage->m_XBaseLevelIO[side][kToolSkills - kFirstPart].fLV;
   if (unit.m_iGroup == kGroupEnemy) {
     if (CXGameUIParams::GetInstPtr()->m_iBattleTeamMode == 0) level = 0;
     scene->GetChangedModeLV(level, 0.1f);

@@ -12,6 +12,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "data/play_type.h"
 #include "data/unit_families.h"
 #include "platform/log.h"
@@ -29,7 +30,6 @@
 namespace {
 
 constexpr int kDeckUnits = 53;
-constexpr int kMineralBooster = 235;
 
 // Heroes whose weapon has a sheet of its own.
 constexpr int kWeaponHeroes[] = {43, 45, 46, 48, 49, 50, 53};
@@ -142,14 +142,14 @@ VXSPRITE* XBattleState::GetWeaponSheet(int hero) const {
 }
 
 void CXGameUIScene::OnSetFactoryLV() {
-  constexpr int kFirst = 225, kLast = 244, kFreeGift = 233, kUnused = 234;
+  constexpr int kUnused = 234;
   CXFileIOGame& game = *GetSave<CXFileIOGame>();
   const bool off = GetSave<CXFileIOOptionsExt>()->m_iFactoryOff != 0;
   for (CXGameUIBattleMiniShop* element : m_pvShopPlayer[ID_SHOPSELECT_FACTORY]) {
     const int id = element->m_iID;
-    if (id < kFirst || id > kLast) continue;
-    XGameItemStock& stock = game.m_XFactoryItemIO[id - kFirst];
-    if (id == kFreeGift || id == kUnused) {
+    if (id < kFirstFactoryItem || id > kLastFactoryItem) continue;
+    XGameItemStock& stock = game.m_XFactoryItemIO[id - kFirstFactoryItem];
+    if (id == kFactoryFreeGold || id == kUnused) {
       element->m_iItemCount = stock.bOwned;
       continue;
     }
@@ -161,7 +161,7 @@ void CXGameUIScene::OnSetFactoryLV() {
     }
     element->m_iItemCount = stock.iCount;
     if (IsOpenMenuForPause() == 0)
-      Params().m_XBattleFactoryItem[0][id - kFirst].iLV = off ? 0 : stock.iCount;
+      Params().m_XBattleFactoryItem[0][id - kFirstFactoryItem].iLV = off ? 0 : stock.iCount;
   }
 }
 
@@ -173,7 +173,8 @@ void CXGameUIScene::UseFactoryMineralBooster() {
       for (const auto& button : *team) {
         const bool mineral = button->m_iButtonKind == CXGameUIBattleCreateButton::kMineral;
         if (!mineral || button->m_iPressCount != 0 || button->m_iUpgradeSteps != 0) continue;
-        if (params.m_XBattleFactoryItem[button->m_iTypeBase][kMineralBooster - 225].iLV == 0)
+        if (params.m_XBattleFactoryItem[button->m_iTypeBase][kFactoryMinerals - kFirstFactoryItem]
+                .iLV == 0)
           continue;
         const int levels = button->m_iUnitsPerPress;
         button->m_iUpgradeSteps =

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "data/item_ids.h"
+
 class CXBox;
 class CXGameUIBattleCreateButton;
 struct XBattleGAS;
@@ -20,8 +22,7 @@ bool IsFull(const XBattleGAS& gas);
 bool MakesUnit(const CXGameUIBattleCreateButton& button, int side, int unit);
 
 // Levels of a side's base that production goes by.
-enum BaseUpgrade { kUpgradeMinerals = 162, kUpgradeIncome = 163, kUpgradeProduction = 164 };
-float GetBaseUpgrade(int side, BaseUpgrade upgrade);
+float GetBaseUpgrade(int side, ItemID tool);
 
 // The battle is over, or belongs to the tutorial: nobody earns or produces.
 bool IsEconomyClosed();

@@ -6,6 +6,7 @@
 #include "app/systems.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/item_ids.h"
 #include "data/item_prices.h"
 #include "data/layout.h"
 #include "platform/log.h"
@@ -109,12 +110,11 @@ void TakeItemsAlong(CXGameUIScene& scene) { scene.OnSetFactoryLV(); }
 
 // The opponent of a match may have what the player has just bought.
 void RollOpponentsItems() {
-  constexpr int kFirst = 235, kLast = 244;
   constexpr int kChances[3] = {0, 8, 12};
   const int base = kChances[std::clamp(Options().m_iAllyRankLevel, 0, 2)];
   const int team = std::clamp(Options().m_iVSTeamSize, 1, 3);
   if (base == 0) return;
-  for (int item = kFirst; item <= kLast; ++item) {
+  for (int item = kFirstDearItem; item <= kLastFactoryItem; ++item) {
     const int index = item - kFactoryCards.iFirst;
     int& bought = Params().m_XBattleFactoryItem[0][index].bOwned;
     if (bought == 0) continue;

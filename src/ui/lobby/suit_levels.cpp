@@ -5,6 +5,7 @@
 #include "data/equipment.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/item_ids.h"
 #include "data/unit_families.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
@@ -14,7 +15,6 @@
 namespace {
 
 constexpr int kWornSuits = 3;
-constexpr int kShootingSuit = 100163;
 
 // What each suit does without a level
 struct SuitRow {

@@ -3,10 +3,10 @@
 
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/item_ids.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/element_catalogue.h"
-#include "ui/shop/free_offers.h"
 
 // What new players find closed opens with the stages they clear, or as soon as they own something
 // of the kind.
@@ -33,7 +33,7 @@ bool OwnsEquipment(int page, int count) {
 
 // The item of gold has no stock: its word is set while the next free gold is waited for.
 bool OwnsFactoryItem() {
-  const int gold = kGoldItem - kFactoryCards.iFirst;
+  const int gold = kFactoryFreeGold - kFirstFactoryItem;
   const auto& items = GetSave<CXFileIOGame>()->m_XFactoryItemIO;
   const int after = static_cast<int>(std::size(items)) - gold - 1;
   return OwnsAny(items, gold, &XGameItemStock::bOwned) ||

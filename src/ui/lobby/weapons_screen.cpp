@@ -4,6 +4,7 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "app/systems.h"
+#include "data/item_ids.h"
 #include "data/layout.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
@@ -69,7 +70,6 @@ constexpr Weapon kWeapons[] = {
     {209, 0, 1, kTextWeapons, 5},   {210, 3, 5, kTextWeapons, 7},
     {211, 1, 6, kTextWeapons, 9},   {212, 0, 7, kTextWeapons, 10},
 };
-constexpr int kAdvance = 211;  // has no levels
 
 const Weapon& ShownWeapon(const CXGameUIScene& scene) {
   const auto* found = std::find_if(std::begin(kWeapons), std::end(kWeapons), [&](const auto& row) {
@@ -80,7 +80,7 @@ const Weapon& ShownWeapon(const CXGameUIScene& scene) {
 
 void DrawWeapon(const CXGameUIScene& scene) {
   const Weapon& weapon = ShownWeapon(scene);
-  DrawValuePanel({weapon.iPlate, weapon.iIcon, weapon.iID != kAdvance});
+  DrawValuePanel({weapon.iPlate, weapon.iIcon, weapon.iID != kWeaponAdvance});
   const std::string name = GameText(weapon.iNameTable, weapon.iNameLine) + weapon.szNumber;
   DrawValueTitle(name, name);
   DrawValueNote(GameText(UsesTable(scene), weapon.iID - kWeapons[0].iID), 170,

@@ -13,6 +13,7 @@
 #include "data/constants.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/item_ids.h"
 #include "data/messages.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
@@ -53,8 +54,8 @@ constexpr Icon kIcons[10] = {
     {ui_battle23, 16, 0, 0.8f, 0.8f, 300}, {ui_battle23, 17, 0, 0.8f, 0.8f, 300},
     {ui_battle23, 18, 0, 0.8f, 0.8f, 300}, {ui_shop11, 27, 1, 0.85f, 1, 325},
     {ui_shop11, 27, 2, 0.85f, 1, 325},     {ui_shop11, 27, 3, 0.85f, 1, 325}};
-constexpr int kFactoryItems[] = {226, 228, 230, 232, 235, 236, 239};  // kinds 3 to 9
-constexpr int kFirstItem = 225;
+constexpr int kFactoryItems[] = {226,           228, 230, 232, kFactoryMinerals, kFactoryRevival,
+                                 kFactoryMeteor};  // kinds 3 to 9
 
 const XDailyReward& RewardOf(int day) { return c_iGameEventDaily[day % kDailyCycle]; }
 
@@ -245,7 +246,7 @@ void CXGameUIScene::SetGameVideoDaily(unsigned long long day, unsigned long long
   if (kind == 1) game.m_fGems += sum;
   if (kind == 2) GetSave<CXFileIOGameEquip>()->m_fBlackStone += sum;
   if (kind > 2) {
-    XGameItemStock& stock = game.m_XFactoryItemIO[kFactoryItems[kind - 3] - kFirstItem];
+    XGameItemStock& stock = game.m_XFactoryItemIO[kFactoryItems[kind - 3] - kFirstFactoryItem];
     stock.bOwned = 1;
     stock.iCount += static_cast<int>(amount);
   }

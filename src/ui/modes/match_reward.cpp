@@ -7,6 +7,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "data/play_type.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"
@@ -30,8 +31,7 @@ int GetCostume(const XGameVSPlayer& unit) {
 }
 
 bool HasItem(int slot, int item) {
-  constexpr int kFirstItem = 225;
-  return Params().m_XBattleFactoryItem[slot][item - kFirstItem].iLV != 0;
+  return Params().m_XBattleFactoryItem[slot][item - kFirstFactoryItem].iLV != 0;
 }
 
 // --- Reward ---
@@ -86,23 +86,23 @@ XSideWorth WeighTeams(int team) {
 }
 
 float WeighItems(int team) {
-  constexpr int kPairs[] = {225, 227, 229}, kFirstDear = 235, kLastDear = 244;
+  constexpr int kPairs[] = {kFactoryLife, kFactoryAttack, kFactorySkill};
   int worth = 0;
   for (int slot = 1; slot < 2 * team; slot += 2)
     for (int pair = 0; pair < 3; ++pair)
       if (HasItem(slot, kPairs[pair])) worth += 20 + 10 * pair;
-  for (int item = kFirstDear; item <= kLastDear; ++item)
+  for (int item = kFirstDearItem; item <= kLastFactoryItem; ++item)
     if (HasItem(1, item)) worth += 10;
   return static_cast<float>(worth);
 }
 
 void SplitReward() {
-  constexpr int kDoubleGold = 231, kGoldPerGem = 1050;
+  constexpr int kGoldPerGem = 1050;
   CXGameUIParams& params = Params();
   const int reward = params.m_iVSLobbyValue;
   switch (GetSave<CXFileIOOptionsExt>()->m_iVSRewardKind) {
     case 0:
-      params.m_iVSValue01 = std::max(reward, 1) * (HasItem(0, kDoubleGold) ? 2 : 1);
+      params.m_iVSValue01 = std::max(reward, 1) * (HasItem(0, kFactoryDoubleGold) ? 2 : 1);
       params.m_iVSValue02 = 0;
       break;
     case 1:

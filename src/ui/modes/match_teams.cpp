@@ -9,6 +9,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "data/item_prices.h"
 #include "data/unit_families.h"
 #include "net/upload_datas.h"
@@ -267,13 +268,11 @@ void Equip(const XMatch& match, int slot) {
 
 // --- Factory items. Those of the first enemy count for all ---
 
-constexpr int kFirstItem = 225;
-
 void DrawItem(int item, int chance) {
   if (!Roll(std::clamp(chance, 0, 100))) return;
-  XGameBattleFactoryItem& entry = Params().m_XBattleFactoryItem[1][item - kFirstItem];
+  XGameBattleFactoryItem& entry = Params().m_XBattleFactoryItem[1][item - kFirstFactoryItem];
   entry.iLV = entry.bOwned = 1;
-  platform::log("iFactoryRate, %d, %d", item - kFirstItem + 1, chance);
+  platform::log("iFactoryRate, %d, %d", item - kFirstFactoryItem + 1, chance);
 }
 
 // Against hard opponents the items of one who was kept go before drawn ones.
@@ -288,8 +287,7 @@ bool TakeKeptItems(const XMatch& match) {
 }
 
 void DrawFactoryItems(const XMatch& match) {
-  constexpr int kPairs[] = {225, 227, 229, 231};
-  constexpr int kFirstDear = 235, kLastDear = 244;
+  constexpr int kPairs[] = {kFactoryLife, kFactoryAttack, kFactorySkill, kFactoryDoubleGold};
   const bool kept = TakeKeptItems(match);  // by a first enemy who is kept, not by a new one
   for (int slot = 1; slot <= match.LastSlot(); ++slot) {
     XGameBattleFactoryItem(&items)[128] = Params().m_XBattleFactoryItem[slot];
@@ -304,7 +302,7 @@ void DrawFactoryItems(const XMatch& match) {
       if (match.IsPending(slot)) DrawItem(item, GetItemChance(item, base, 10, 10));
   if (!match.IsPending(1) || !match.rules.bDearItems) return;
   const int team = 2 * match.iTeam;
-  for (int item = kFirstDear; item <= kLastDear; ++item) {
+  for (int item = kFirstDearItem; item <= kLastFactoryItem; ++item) {
     const int chance = GetItemChance(item, base, 10 + team);
     DrawItem(item, hard ? 2 * chance + team : chance);
   }
@@ -313,7 +311,7 @@ void DrawFactoryItems(const XMatch& match) {
 }  // namespace
 
 int GetItemChance(int item, int base, int more, int priceStep) {
-  const bool own = Params().m_XBattleFactoryItem[0][item - kFirstItem].iLV != 0;
+  const bool own = Params().m_XBattleFactoryItem[0][item - kFirstFactoryItem].iLV != 0;
   const int chance = base + (own ? more : 0);
   const int price = GetItemPrice(item).iGems / priceStep;
   return std::max(chance - std::min(price, chance * 90 / 100), 0);

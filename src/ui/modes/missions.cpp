@@ -11,13 +11,12 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/stage/stage.h"
 
 namespace {
-
-constexpr int kEnemyFactoryItem = 241;
 
 void SetMissionObject(int object, int param, int level) {
   Params().m_iMissionParams[0] = object;
@@ -136,7 +135,7 @@ void XBattleState::SetGameModeMissionShark() {
   if (params.m_iGameMode != MODE_SHARK) return;
   params.ResetBattleGameParams();
   params.m_iBattleTeamMode = 0;
-  int& enemyItem = params.m_XBattleFactoryItem[1][kEnemyFactoryItem - 225].iLV;
+  int& enemyItem = params.m_XBattleFactoryItem[1][kFactoryTraining - kFirstFactoryItem].iLV;
   enemyItem = 0;  // he may have had it in the stage before
   const auto mission = FindSharkMission(params.m_iCurrentShark);
   if (!mission) return;

@@ -7,6 +7,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "data/play_type.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"
@@ -30,7 +31,7 @@ using Unit = XGameVSPlayer;
 using Army = std::vector<Unit*>;
 
 constexpr int kOwnSide = 0, kOpponent = 1;
-constexpr int kFirstMechanic = 140000, kTallMechanic = 140002;
+constexpr int kTallMechanic = kFirstMechanic + 2;
 constexpr int kFigures = 24;
 
 bool IsMirrored(int side) { return side % 2 == 1; }

@@ -8,6 +8,7 @@
 #include "data/equipment.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/item_ids.h"
 #include "data/unit_families.h"
 #include "platform/log.h"
 #include "ui/battle/game_ui.h"
@@ -123,7 +124,7 @@ void CXGameUIScene::SetNewDeckPVPPlayer(int side, int entry, float level) {
 }
 
 void CXGameUIScene::SetEnemySuitsLV(int first, int end) {
-  constexpr int kWornSuits = 3, kShootingSuit = 100163;
+  constexpr int kWornSuits = 3;
   CXGameUIParams& params = Params();
   for (int side = first; side < end; ++side)
     for (int entry = 0; entry < kArmyEntries; ++entry) {

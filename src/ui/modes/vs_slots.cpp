@@ -9,6 +9,7 @@
 #include "data/game_params.h"
 #include "data/game_player.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "data/level_caps.h"
 #include "data/play_type.h"
 #include "data/save_text.h"
@@ -100,13 +101,12 @@ void LoadDeck(int slot, const CXGameUIGameServer& player) {
 }
 
 int FindStrongestShip(const CXGameUIGameServer& player) {
-  constexpr int kLifePart = 158;
   int strongest = 0;
   float best = 0;
   for (int ship = 0; ship < kBattleShips; ++ship) {
     if (player.m_XShipLevels[ship].bBuy == 0) continue;
     float value = player.m_XShipLevels[ship].fLV;
-    CXGameUIPlayer::SetBattleShipLV(value, kLifePart, ship);
+    CXGameUIPlayer::SetBattleShipLV(value, kPartLife, ship);
     if (value <= best) continue;
     best = value;
     strongest = ship;

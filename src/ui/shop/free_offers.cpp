@@ -9,6 +9,7 @@
 #include "data/file_io.h"
 #include "data/game_gift.h"
 #include "data/game_params.h"
+#include "data/item_ids.h"
 #include "data/remaining_time.h"
 #include "platform/clock.h"
 #include "ui/battle/game_ui.h"
@@ -32,7 +33,9 @@ constexpr struct {
 };
 
 // The factory item of gold has no stock: its record holds the start of the wait.
-XGameItemStock& GoldItem() { return GetSave<CXFileIOGame>()->m_XFactoryItemIO[8]; }
+XGameItemStock& GoldItem() {
+  return GetSave<CXFileIOGame>()->m_XFactoryItemIO[kFactoryFreeGold - kFirstFactoryItem];
+}
 
 int& StartOfWait(int offer) {
   CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
@@ -45,7 +48,7 @@ int& StartOfWait(int offer) {
 bool IsFreeOffered(const CXGameUIScene& scene, int offer) {
   if (offer == kFreeGemsOffer) return true;
   const int list = offer == kFreeGold ? ID_SHOPSELECT_HUB : ID_SHOPSELECT_FACTORY;
-  const int id = offer == kFreeGold ? kFreeGemButton : kGoldItem;
+  const int id = offer == kFreeGold ? int{kFreeGemButton} : int{kFactoryFreeGold};
   const auto& elements = scene.m_pvShopPlayer[list];
   return std::any_of(elements.begin(), elements.end(),
                      [id](const auto* element) { return element->m_iID == id; });

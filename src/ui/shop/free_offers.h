@@ -8,8 +8,6 @@ class CXGameUIScene;
 // ad.
 enum FreeOffer { kFreeGold, kFactoryGold, kFreeGemsOffer, kFreeOffers };
 
-inline constexpr int kGoldItem = 233;  // the factory item that is the second offer
-
 // Each offer of gold belongs to an element of the lobby, which may be missing.
 bool IsFreeOffered(const CXGameUIScene& scene, int offer);
 int GetFreeAmount(int offer, int further = 0);  // of gold or gems, now or some ads later

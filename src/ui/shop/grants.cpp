@@ -14,6 +14,7 @@
 #include "data/game_gift.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "data/item_prices.h"
 #include "data/level_caps.h"
 #include "data/unit_families.h"
@@ -141,7 +142,8 @@ void TellDailyGoods(const std::string& number) {
 
 // Against a team only the boosters help.
 bool HelpsInBattle(int item) {
-  return Params().m_iCombatFactory == 0 || item == 225 || item == 227 || item == 229 || item == 231;
+  return Params().m_iCombatFactory == 0 || item == kFactoryLife || item == kFactoryAttack ||
+         item == kFactorySkill || item == kFactoryDoubleGold;
 }
 
 bool IsOffered(const CXGameUIBattleMiniShop* item) {

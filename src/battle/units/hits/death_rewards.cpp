@@ -20,6 +20,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "data/sheet_ids.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
@@ -30,8 +31,7 @@
 
 namespace {
 
-constexpr int kFirstTool = 158;
-constexpr int kGoldTool = 161 - kFirstTool, kItemTool = 169 - kFirstTool;
+constexpr int kGoldTool = kToolGold - kFirstPart, kItemTool = kToolItems - kFirstPart;
 
 // What mode and mission make of a death.
 struct XRules {
@@ -184,8 +184,7 @@ float GetReward(const XRules& rules, const CXPlayer& unit) {
   if (params.m_iGameMode == MODE_STAGE && params.m_iStageKind != 0) {
     reward *= unit.m_iEnemyHeroID != 0 ? 9.0f : 3.0f;
   }
-  constexpr int kDoubleGold = 231 - 225;
-  const int item = params.m_XBattleFactoryItem[0][kDoubleGold].iLV;
+  const int item = params.m_XBattleFactoryItem[0][kFactoryDoubleGold - kFirstFactoryItem].iLV;
   if (item != 0) {
     reward *= 2;
     platform::log("m_XBattleFactoryItem, %d, %d, %.2f", unit.m_iSideIndex, item, reward);

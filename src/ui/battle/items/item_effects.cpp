@@ -8,6 +8,7 @@
 #include "battle/structures/box.h"
 #include "battle/structures/shot_make.h"
 #include "data/game_params.h"
+#include "data/item_ids.h"
 #include "data/object_names.h"
 #include "data/sheet_ids.h"
 #include "data/state_loader.h"
@@ -148,7 +149,7 @@ void Protect(CXPlayer& unit, int ticks) {
 // ---- Factory items that the opponent keeps against shields and ice
 
 XGameBattleFactoryItem& FactoryItem(int side, int id) {
-  return Params().m_XBattleFactoryItem[side][id - 225];
+  return Params().m_XBattleFactoryItem[side][id - kFirstFactoryItem];
 }
 
 // True: the opponent's guard takes the edge off.
@@ -212,7 +213,7 @@ void Critical(CXGameUIItem&, const XItemSide& side) {
 }
 
 void Shield(CXGameUIItem&, const XItemSide& side) {
-  const bool guarded = IsGuarded(side, 237);
+  const bool guarded = IsGuarded(side, kFactoryShieldBreaker);
   ForEachOwn(side, [&](CXPlayer& unit) {
     if (unit.m_iBusterTime != 0 || unit.m_iSuitsInvincible != 0 || unit.m_iSuitsShadow != 0) return;
     const AuraSize& size = SizeOfAura(unit, side);
@@ -254,7 +255,7 @@ void Skill(CXGameUIItem&, const XItemSide& side) {
 
 void Ice(CXGameUIItem&, const XItemSide& side) {
   constexpr int kStruck = 5;
-  const bool guarded = IsGuarded(side, 238);
+  const bool guarded = IsGuarded(side, kFactoryThaw);
   ForEachPlayer(side.OpposingUnits(), [&](CXPlayer& unit) {
     if (!IsFighting(unit)) return;
     AddAura(unit, "Fx-ID_SPRITE_FX_PARTICLE12-ICED", 150, unit.m_vScale * 0.9f,

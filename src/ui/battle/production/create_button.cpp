@@ -10,6 +10,7 @@
 #include "battle/structures/box.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/item_ids.h"
 #include "data/sheet_ids.h"
 #include "data/unit_families.h"
 #include "ui/battle/battle_state.h"
@@ -110,7 +111,7 @@ void CXGameUIBattleCreateButton::OnCheckPlayer() {
     if (IsComputer() && IsTeamFull(m_iTypeBase)) return;
   }
   SetSpecialCharge();
-  ChargeUnit(GetBaseUpgrade(m_iTypeBase, kUpgradeProduction));
+  ChargeUnit(GetBaseUpgrade(m_iTypeBase, kToolProduction));
 }
 
 void CXGameUIBattleCreateButton::OnCheckEnemy() {
@@ -124,7 +125,7 @@ void CXGameUIBattleCreateButton::OnCheckEnemy() {
     if (m_iExpireTick && m_iTick > m_iExpireTick) m_iID = 0;
     if (IsTeamFull(m_iTypeBase)) return;
   }
-  float level = GetBaseUpgrade(m_iTypeBase, kUpgradeProduction);
+  float level = GetBaseUpgrade(m_iTypeBase, kToolProduction);
   GetBattleState()->GetChangedModeLV(level, 0.1f);
   ChargeUnit(level);
 }

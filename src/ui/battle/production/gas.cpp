@@ -8,6 +8,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
@@ -111,7 +112,7 @@ bool Earn(XBattleState& scene, int side) {
   const CXBox* base = GetLiveBase(side);
   if (!base) return false;
 
-  float level = GetBaseUpgrade(side, kUpgradeIncome);
+  float level = GetBaseUpgrade(side, kToolIncome);
   if (!IsPlayerTeam(side)) scene.GetChangedModeLV(level, 0.1f);
   const float share = IsPlayerTeam(side) ? 0.35f : EnemyIncomeShare();
   gas.fGAS += gas.fGASRate + level * gas.fGASRate * share;
@@ -165,9 +166,8 @@ bool IsFull(const XBattleGAS& gas) {
   return gas.iUnitTotal != 0 && gas.iUnitCount >= gas.iUnitTotal;
 }
 
-float GetBaseUpgrade(int side, BaseUpgrade upgrade) {
-  constexpr int kFirstPart = 158;
-  return GetGameUIStage()->m_XBaseLevelIO[side][upgrade - kFirstPart].fLV;
+float GetBaseUpgrade(int side, ItemID tool) {
+  return GetGameUIStage()->m_XBaseLevelIO[side][tool - kFirstPart].fLV;
 }
 
 bool IsEconomyClosed() {

@@ -11,6 +11,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/items/item.h"
@@ -48,8 +49,9 @@ bool HasBase(const XBattleState& scene, int side) { return scene.m_pXBase[side] 
 // Levels that a booster gave are played one after the other, while the income rests.
 bool Production::PrepareMineral() {
   constexpr int kStepTicks = 8;
-  float more = m_iSide == 0 ? GetSave<CXFileIOGame>()->m_XBaseLevelIO[kUpgradeMinerals - 158].fLV
-                            : GetBaseUpgrade(m_iSide, kUpgradeMinerals);
+  float more = m_iSide == 0
+                   ? GetSave<CXFileIOGame>()->m_XBaseLevelIO[kToolMinerals - kFirstPart].fLV
+                   : GetBaseUpgrade(m_iSide, kToolMinerals);
   if (!m_bPlayer) m_scene.GetChangedModeLV(more, 0.1f);
   m_button.m_iUnitsPerPress = m_base.m_iBaseUpgradeMax = kFirstLevels + static_cast<int>(more);
   if (!m_button.m_iUpgradeSteps) return true;

@@ -12,6 +12,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "data/play_type.h"
 #include "net/network.h"
 #include "net/requests.h"
@@ -38,7 +39,6 @@ constexpr int kScreenFrom = 59;  // VS ranking and mission screen take over afte
 constexpr int kContinueFrame = 72;
 constexpr int kCombatHold = 45;
 constexpr int kGameOverQuest = 8;
-constexpr int kRevivalItem = 236 - 225;
 
 // Windows of a shark battle close before its end goes on.
 void CloseBattleWindows(XBattleState& scene) {
@@ -257,7 +257,7 @@ void CXGameUIStage::OnMoveGameContinue() {
   const bool revives =
       mode == MODE_STAGE || mode == MODE_WAVE || mode == MODE_ZOMBIES || mode == MODE_SHARK;
   if (m_bContinueOpen == 0 || !revives) return;
-  if (Params().m_XBattleFactoryItem[0][kRevivalItem].iLV == 0) return;
+  if (Params().m_XBattleFactoryItem[0][kFactoryRevival - kFirstFactoryItem].iLV == 0) return;
   ResetFactoryItemsResult(236);
   SetRebirthPlayer();
   m_bRevivedByItem = 1;

@@ -5,6 +5,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "data/sheet_ids.h"
 #include "data/unit_families.h"
 #include "platform/log.h"
@@ -20,9 +21,7 @@
 
 namespace {
 
-constexpr int kFirstItem = 225;
-constexpr int kMineralBooster = 235, kRevival = 236, kRadar = 244;
-constexpr int kGuardCharges = 2;  // hits of the opponent that 237 and 238 take
+constexpr int kGuardCharges = 2;  // hits of the opponent that a guard takes
 
 // Items that strike by themselves, with the sheets of their shots: slot of the player's, texture of
 // the player's and the enemy's, description of both.
@@ -31,21 +30,23 @@ struct StrikeItem {
   int slot, texture, enemyTexture, description;
 };
 constexpr StrikeItem kStrikes[] = {
-    {239, ID_COUNTITEM_METEOR, kSheetMeteorPlayer, 3, 4, 3},
-    {240, ID_COUNTITEM_LIGHTNING, kSheetLightningPlayer, 5, 6, 5},
-    {241, ID_COUNTITEM_COOLINGTIME, -1, 0, 0, 0},
-    {242, ID_COUNTITEM_ZOMBIEBOMB, kSheetZombieBombPlayer, 7, 8, 7},
-    {243, ID_COUNTITEM_STIMPACK, -1, 0, 0, 0},
+    {kFactoryMeteor, ID_COUNTITEM_METEOR, kSheetMeteorPlayer, 3, 4, 3},
+    {kFactoryLightning, ID_COUNTITEM_LIGHTNING, kSheetLightningPlayer, 5, 6, 5},
+    {kFactoryTraining, ID_COUNTITEM_COOLINGTIME, -1, 0, 0, 0},
+    {kFactoryZombieBomb, ID_COUNTITEM_ZOMBIEBOMB, kSheetZombieBombPlayer, 7, 8, 7},
+    {kFactoryStimpack, ID_COUNTITEM_STIMPACK, -1, 0, 0, 0},
 };
 
 bool IsTutorial() { return CXGameUISingletons::GetInstPtr()->m_iTutorial != 0; }
 
 // The battle's level of an item; 0: not in use.
 int& ActiveItem(int side, int item) {
-  return Params().m_XBattleFactoryItem[side][item - kFirstItem].iLV;
+  return Params().m_XBattleFactoryItem[side][item - kFirstFactoryItem].iLV;
 }
 
-bool IsConsumedAtStart(int item) { return (item >= 225 && item <= 232) || item == kRadar; }
+bool IsConsumedAtStart(int item) {
+  return (item >= kFirstFactoryItem && item <= kFactoryDoubleGold + 1) || item == kFactoryRadar;
+}
 
 void LoadZombieSkins(CXGameUIScene& scene, int side) {
   const CXGameUIParams& params = Params();
@@ -65,18 +66,18 @@ void LoadZombieSkins(CXGameUIScene& scene, int side) {
 // One use of a factory item of the player's.
 void CXGameUIStage::ResetFactoryItemsResult(int id) {
   XGameItemStock& stock =
-      GetSave<CXFileIOGame>()->m_XFactoryItemIO[std::clamp(id - kFirstItem, 0, 23)];
+      GetSave<CXFileIOGame>()->m_XFactoryItemIO[std::clamp(id - kFirstFactoryItem, 0, 23)];
   if (IsTutorial() || stock.bOwned == 0) return;
   const bool paidBattle = Params().m_iGameMode == MODE_VS && Params().m_iVSValue02 != 0;
-  if ((id == 231 || id == 232) && paidBattle) return;
+  if ((id == kFactoryDoubleGold || id == kFactoryDoubleGold + 1) && paidBattle) return;
   CXGameUIScene& scene = *GetGameUIScene();
-  if (id == kMineralBooster) scene.m_iFactoryFxTick = 1;
-  if (id == kRadar) scene.m_iHPBarOption = 1;
+  if (id == kFactoryMinerals) scene.m_iFactoryFxTick = 1;
+  if (id == kFactoryRadar) scene.m_iHPBarOption = 1;
   if (--stock.iCount < 1) stock = {};
 }
 
 void CXGameUIStage::SetFactoryItemsResult() {
-  for (int id = kFirstItem; id <= kRadar; ++id)
+  for (int id = kFirstFactoryItem; id <= kFactoryRadar; ++id)
     if (IsConsumedAtStart(id) && ActiveItem(0, id) != 0) ResetFactoryItemsResult(id);
 }
 
@@ -84,17 +85,17 @@ void CXGameUIStage::SetUseFactoryItems() {
   if (IsTutorial()) return;
   const CXGameUIParams& params = Params();
   SetFactoryItemsResult();
-  if (ActiveItem(0, kMineralBooster) != 0) ResetFactoryItemsResult(kMineralBooster);
+  if (ActiveItem(0, kFactoryMinerals) != 0) ResetFactoryItemsResult(kFactoryMinerals);
   const bool sharkTeams = params.m_iGameMode == MODE_SHARK && params.m_iStageKind == MISSION_TIME &&
                           GetExtraTeams() != 0;
-  if (sharkTeams || ActiveItem(0, kRevival) == 0 || params.m_iGameMode == MODE_COMBAT ||
+  if (sharkTeams || ActiveItem(0, kFactoryRevival) == 0 || params.m_iGameMode == MODE_COMBAT ||
       params.m_iGameMode == MODE_COLONY)
     m_iReviveCount = 0;
   if (params.m_iGameMode == MODE_COMBAT) return;
   for (int side = 0; side < 2; ++side)
-    for (const int guard : {237, 238})
+    for (const int guard : {kFactoryShieldBreaker, kFactoryThaw})
       if (ActiveItem(side, guard) != 0)
-        Params().m_XBattleFactoryItem[side][guard - kFirstItem].iState = kGuardCharges;
+        Params().m_XBattleFactoryItem[side][guard - kFirstFactoryItem].iState = kGuardCharges;
   for (int side = 0; side < 2; ++side)
     for (const StrikeItem& row : kStrikes)
       if (ActiveItem(side, row.item) != 0) AddStrikeItem(side, row.item);

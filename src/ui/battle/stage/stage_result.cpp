@@ -12,6 +12,7 @@
 #include "data/game_gift.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "data/totals.h"
 #include "net/network.h"
 #include "net/request_table.h"
@@ -29,7 +30,6 @@
 
 namespace {
 
-constexpr int kGoldTool = 161 - 158;
 constexpr float kMostGold = 300000, kMostMissionGold = 5000000;
 constexpr float kBrokenScore = 1e10f;
 
@@ -190,7 +190,7 @@ void CXGameUIStage::OnSetGameResult(int newProgress) {
 
 float CXGameUIStage::ClearGold(int level) const {
   const int stage = Params().m_iCurrentStage;
-  const float tool = GetSave<CXFileIOGame>()->m_XBaseLevelIO[kGoldTool].fLV;
+  const float tool = GetSave<CXFileIOGame>()->m_XBaseLevelIO[kToolGold - kFirstPart].fLV;
   float gold = 500.0f * static_cast<float>(level) + 500;
   gold = std::min(gold + gold * 0.1f * tool, 3000 * tool + 7000);
   const float base = gold;

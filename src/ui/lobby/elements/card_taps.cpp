@@ -7,6 +7,7 @@
 #include "app/system_files.h"
 #include "data/file_io.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "data/unit_families.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
@@ -26,7 +27,7 @@ using Element = CXGameUIBattleMiniShop;
 
 // Cards that the guide of the first stages leads to: a tap ends its step.
 constexpr int kGuideHero = 151, kGuideHeroStep = 1;
-constexpr int kGuideItem = 244, kGuideItemStep = 2;
+constexpr int kGuideItemStep = 2;
 
 void EndGuideStep(int id, int card, int step) {
   int& progress = GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress;
@@ -105,7 +106,7 @@ void WearCostume(XElementStep& step) {
 void FollowUp(XElementStep& step, SelectKind kind) {
   switch (kind) {
     case kSelectBattleShip: GetGameUIStage()->SetBaseStatLV(); break;
-    case kSelectFactory: EndGuideStep(step.element.m_iID, kGuideItem, kGuideItemStep); break;
+    case kSelectFactory: EndGuideStep(step.element.m_iID, kFactoryRadar, kGuideItemStep); break;
     case kSelectSuits: step.scene.m_iSuitsEquipState = 0; break;
     case kSelectCostume: WearCostume(step); break;
     case kSelectMechanic: step.scene.m_iMechanicEquipState = 0; break;

@@ -3,6 +3,7 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "data/file_io.h"
+#include "data/item_ids.h"
 #include "render/render2d.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
@@ -81,7 +82,6 @@ std::string GetSuitText(const XElementDraw& draw) {
 }
 
 void DrawSuitText(const XElementDraw& draw) {
-  constexpr int kShootingSuit = 100163;  // its shot is shown above
   const float y = draw.element.m_iID == kShootingSuit ? 415 : 370;
   CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GetSuitText(draw), {446, y}, 30, kPanelBlue,
                          TextHAlignment::left, TextVAlignment::top);

@@ -5,6 +5,7 @@
 #include "data/game_params.h"
 #include "data/game_player.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"
 #include "platform/log.h"
@@ -22,7 +23,6 @@ namespace {
 using Element = CXGameUIBattleMiniShop;
 
 constexpr int kLockedFrame = 6;  // of animation 3
-constexpr int kHidden = 233;     // a factory item without a place of its own
 constexpr int kShowdown = 281;
 
 PVRTVec3 Scale(float factor) { return {factor, factor, factor}; }
@@ -69,7 +69,7 @@ float AttackPower(XStatePlayer* record, int attack) {
   return abilities.GetAttackAP(attack);
 }
 
-int ToolMotion(int id) { return id == 170 ? 22 : id - 157; }
+int ToolMotion(int id) { return id == kToolUnitCards ? 22 : id - 157; }
 
 int WeaponMotion(int id) {
   constexpr int kMotions[] = {2, 3, 9, 11, 30};  // from 207 on
@@ -206,7 +206,7 @@ class Builder {
       if (card->m_bEnabled != 0) {
         card->m_iKind = 0;
         card->m_fSortValue = kBaseHP[ship];
-        CXGameUIPlayer::SetBattleShipLV(card->m_fSortValue, 159, ship);
+        CXGameUIPlayer::SetBattleShipLV(card->m_fSortValue, kPartWeapon01, ship);
       }
       LayOut(*card, kShipCards, ship, 3);
       AddCard(kShipCards, std::move(card));
@@ -235,7 +235,7 @@ class Builder {
                                    ? kFactoryLooks[index]
                                    : FactoryLook{16, count};
       LayOut(*card, kFactoryCards, look.place, look.motion);
-      if (id == kHidden) {
+      if (id == kFactoryFreeGold) {
         card->m_bShown = 0;
       } else {
         card->m_iNumber = look.place;

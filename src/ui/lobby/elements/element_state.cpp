@@ -7,6 +7,7 @@
 #include "data/game_gift.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "data/sheet_ids.h"
 #include "data/unit_families.h"
 #include "ui/battle/battle_ui.h"
@@ -77,12 +78,12 @@ void MoveWeaponSlots(XElementStep& step) {
 
 // --- Factory: items that an ad pays for ---
 
-// Items 225 to 232 come in pairs, of which one works at a time.
-constexpr int kFirstItem = 225, kLastPaired = 232;
+// Of a pair one works at a time.
+constexpr int kLastPaired = kFactoryDoubleGold + 1;
 
 void SwitchPartnerOff(int item) {
   if (item > kLastPaired) return;
-  const int partner = (item - kFirstItem) ^ 1;
+  const int partner = (item - kFirstFactoryItem) ^ 1;
   GetSave<CXFileIOGame>()->m_XFactoryItemIO[partner] = {0, 0};
   Params().m_XBattleFactoryItem[0][partner].iState = 0;
   Params().m_XBattleFactoryItem[0][partner].iLV = 0;
@@ -91,8 +92,8 @@ void SwitchPartnerOff(int item) {
 void TakeAdReward(XElementStep& step) {
   constexpr int kFromAd = 999;
   const int item = step.element.m_iID;
-  XGameItemStock& stock = GetSave<CXFileIOGame>()->m_XFactoryItemIO[item - kFirstItem];
-  if (item == kGoldItem) {
+  XGameItemStock& stock = GetSave<CXFileIOGame>()->m_XFactoryItemIO[item - kFirstFactoryItem];
+  if (item == kFactoryFreeGold) {
     OfferReward(step.scene, GIFT_GOLD, step.element.m_iBonusGoldADS);
     CountFreeAd(kFactoryGold);
   } else {
@@ -102,7 +103,7 @@ void TakeAdReward(XElementStep& step) {
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameExt>();
   StoreSave<CXFileIOOptionsExt>();
-  if (item != kGoldItem) GetBattleUI()->AddNotice(GameText(kTextButtons, 20));
+  if (item != kFactoryFreeGold) GetBattleUI()->AddNotice(GameText(kTextButtons, 20));
 }
 
 void PassGoldItemWait(CXGameUIBattleMiniShop& element) {
@@ -158,7 +159,7 @@ bool StepWeapon(XElementStep& step) {
 
 bool StepFactoryItem(XElementStep& step) {
   if (step.scene.m_iMenuList != kFactory) return false;
-  if (step.element.m_iID == kGoldItem) PassGoldItemWait(step.element);
+  if (step.element.m_iID == kFactoryFreeGold) PassGoldItemWait(step.element);
   CXGameUIBattleMiniShop* selected = step.scene.m_pMiniShopSelect;
   if (selected == nullptr || selected->m_iPendingAdItem != step.element.m_iID) return true;
   int done = 0;

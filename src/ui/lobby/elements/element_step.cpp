@@ -9,6 +9,7 @@
 #include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/item_ids.h"
 #include "data/layout.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
@@ -26,7 +27,6 @@ constexpr PVRTVec4 kItemList = g_vMenuArea04;
 constexpr PVRTVec4 kSlotList =
     g_vMenuArea03;  // tools and weapons; other screens show them outside it
 constexpr PVRTVec2 kScreen{1136, 640};
-constexpr int kFirstMechanic = 140000;  // fixed above its list, so never cut off
 
 // The first row that holds an identifier counts. Elements without a row do nothing.
 constexpr XElementKind kKinds[] = {
@@ -41,6 +41,7 @@ constexpr XElementKind kKinds[] = {
     {225, 260, &kItemList, StepFactoryItem, nullptr, nullptr, PressItemCard},
     {100145, 100171, &kSuitList, StepSuit, nullptr, nullptr, PressItemCard},
     {120000, 120041, nullptr, StepCostume, nullptr, nullptr, PressItemCard},
+    // Fixed above its list, so never cut off
     {kFirstMechanic, kFirstMechanic, nullptr, StepMechanic, nullptr, nullptr, PressItemCard},
     {kFirstMechanic + 1, 140011, &kCardList, StepMechanic, nullptr, nullptr, PressItemCard},
     // Deck slots

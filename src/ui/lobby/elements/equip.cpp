@@ -6,6 +6,7 @@
 #include "data/equipment.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/item_ids.h"
 #include "data/unit_families.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
@@ -134,11 +135,10 @@ bool PressShipSelect(XElementStep& step) {
 }
 
 bool PressFactoryStore(XElementStep& step) {
-  constexpr int kFirstSold = 239, kLastSpecial = 243;
   const int id = step.scene.m_iMiniShopSelectID;
-  if (id < kFirstSold || id > kFactoryCards.iLast) return false;
+  if (id < kFactoryMeteor || id > kFactoryCards.iLast) return false;
   TellAfterBattle(step);
-  if (id <= kLastSpecial && AskBeforeSpecial(step, id, kPopUpSpecialItem)) return false;
+  if (id <= kFactoryStimpack && AskBeforeSpecial(step, id, kPopUpSpecialItem)) return false;
   const XItemProgress item = FindItem(id, 0);
   if (item.GetLevel() >= item.GetLevelCap() - 1 || item.pPrice->fDollars == 0) return false;
   SetBuyCashInApp(item.pPrice->fDollars);

@@ -5,6 +5,7 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "data/file_io.h"
+#include "data/item_ids.h"
 #include "render/render2d.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/draw_blocks.h"
@@ -72,7 +73,7 @@ void DrawAbilities(const XItemProgress& suit) {
 
 // The suit that shoots shows its shot.
 void DrawShot(const XElementDraw& draw) {
-  constexpr int kShootingSuit = 100163, kMotion = 2;
+  constexpr int kMotion = 2;
   const VXSPRITE* shots = draw.scene.m_pXWindowSprite[kSheetSuitSkill];
   if (draw.element.m_iID != kShootingSuit || shots == nullptr) return;
   DrawSheetFrame({ui_battle09, 0, 0, {560, 370}, 0.3f});

@@ -4,6 +4,7 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "data/file_io.h"
+#include "data/item_ids.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/scene.h"
@@ -40,8 +41,8 @@ void DrawCount(const XElementDraw& draw) {
 
 // The guide of the first stages leads to this item.
 bool IsGuided(const XElementDraw& draw) {
-  constexpr int kGuidedItem = 244, kStep = 2;
-  return draw.element.m_iID == kGuidedItem &&
+  constexpr int kStep = 2;
+  return draw.element.m_iID == kFactoryRadar &&
          GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress == kStep;
 }
 
@@ -53,9 +54,15 @@ const char* KindOf(int item) {
     const char* szKind;
   };
   constexpr Row kKinds[] = {
-      {225, 229, "BATTLE"}, {235, 236, "ENGINE"},   {237, 238, "ITEMS"},
-      {239, 239, "WEAPON"}, {240, 240, "DEFENDER"}, {241, 241, "ENGINE"},
-      {242, 242, "WEAPON"}, {243, 243, "ENGINE"},   {244, 244, "RADAR"},
+      {kFactoryLife, kFactorySkill, "BATTLE"},
+      {kFactoryMinerals, kFactoryRevival, "ENGINE"},
+      {kFactoryShieldBreaker, kFactoryThaw, "ITEMS"},
+      {kFactoryMeteor, kFactoryMeteor, "WEAPON"},
+      {kFactoryLightning, kFactoryLightning, "DEFENDER"},
+      {kFactoryTraining, kFactoryTraining, "ENGINE"},
+      {kFactoryZombieBomb, kFactoryZombieBomb, "WEAPON"},
+      {kFactoryStimpack, kFactoryStimpack, "ENGINE"},
+      {kFactoryRadar, kFactoryRadar, "RADAR"},
   };
   for (const Row& row : kKinds)
     if (item >= row.iFirst && item <= row.iLast) return row.szKind;

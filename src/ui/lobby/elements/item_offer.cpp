@@ -8,6 +8,7 @@
 #include "data/equipment.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/item_ids.h"
 #include "data/level_caps.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"
@@ -145,10 +146,9 @@ XItemOffer OfferLevel(const XItemProgress& item) {
 
 XItemOffer OfferExtraLevel(const XItemProgress& item) {
   constexpr int kLastDearer = 9;
-  constexpr int kDearTool = 162 - 158;
   const int extra = item.GetExtraLevels(), sold = item.pPrice->iExtraLevels;
   if (extra < sold) {
-    const bool dear = item.eKind == ItemKind::tool && item.iIndex == kDearTool;
+    const bool dear = item.eKind == ItemKind::tool && item.iIndex == kToolMinerals - kFirstPart;
     return {OfferStep::extraLevel, 0,
             GetGemPrice(item.pPrice->iUpgrade, std::min(extra, kLastDearer),
                         ExtraLevelDivisor(item), dear ? 6 : 1)};

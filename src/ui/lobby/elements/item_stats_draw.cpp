@@ -6,6 +6,7 @@
 #include "data/file_io.h"
 #include "data/game_player.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "render/render2d.h"
 #include "ui/battle/production/production_tables.h"
 #include "ui/battle/scene.h"
@@ -63,7 +64,6 @@ void DrawWalkerStats(const XElementDraw& draw) {
 
 // --- Battle ships and their weapons ---
 
-constexpr int kLifePart = 158, kExtraLifePart = 172;
 constexpr int kAdvance = 4, kWalls = 5;  // weapons by their place
 
 // How the values of a ship grow with its level and those of its weapons.
@@ -76,7 +76,8 @@ constexpr ShipGrowth kShips[] = {
 };
 
 // What each weapon raises, as a part of the base; 0: nothing that has a number
-constexpr int kWeaponParts[] = {159, 160, 166, 168, 0, kLifePart};
+constexpr int kWeaponParts[] = {kPartWeapon01, kPartWeapon02, kPartWeapon03, kPartWeapon04, 0,
+                                kPartLife};
 
 int GetWeaponLevel(int ship, int weapon) {
   return FindItem(kWeaponCards.iFirst + weapon, ship).GetLevel();
@@ -85,8 +86,8 @@ int GetWeaponLevel(int ship, int weapon) {
 float GetShipLife(int ship, int walls) {
   const int level = FindItem(kShipCards.iFirst + ship, 0).GetLevel();
   float life = static_cast<float>(level + 1) * kShips[ship].fLife;
-  CXGameUIPlayer::SetBattleShipLV(life, kLifePart, ship);
-  CXGameUIPlayer::SetBattleShipLVEX(life, kExtraLifePart, ship, static_cast<float>(walls));
+  CXGameUIPlayer::SetBattleShipLV(life, kPartLife, ship);
+  CXGameUIPlayer::SetBattleShipLVEX(life, kPartWalls, ship, static_cast<float>(walls));
   return life;
 }
 

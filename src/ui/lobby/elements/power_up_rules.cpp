@@ -1,6 +1,7 @@
 #include "ui/lobby/elements/power_up_rules.h"
 
 #include "data/file_io.h"
+#include "data/item_ids.h"
 #include "data/level_caps.h"
 #include "ui/battle/production/unit_power.h"
 #include "ui/lobby/elements/item_offer.h"
@@ -12,6 +13,5 @@ bool IsSkillOpen(int family, int unit) {
 }
 
 int GetMineralLimit(int family) {
-  constexpr int kStore = 162;  // tool
-  return GetMineralStore(family, FindItem(kStore, 0).GetLevel());
+  return GetMineralStore(family, FindItem(kToolMinerals, 0).GetLevel());
 }

@@ -4,6 +4,7 @@
 
 #include "app/system_basic.h"
 #include "app/system_files.h"
+#include "data/item_ids.h"
 #include "data/level_caps.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
@@ -100,14 +101,15 @@ struct Tool {
   void (*extra)(const XElementDraw& draw, int level) = nullptr;
 };
 const Tool kTools[] = {
-    {161, "Gold Earned", "COMMON", 8, "Next Rate", kGold},
-    {162, "Mineral Max", "ENGINE", 4, "Add", nullptr, "+", 1, DrawMineralStore},
-    {163, "Mineral Speed Up", "ENGINE", 4, "Next Rate", kIncome},
-    {164, "Cooling Time Reduction", "ENGINE", 6, "Sub Rate", kCoolingTime, "-", 1, DrawCharge},
-    {165, "Skill Speed Up", "BATTLE", 2, "Next Rate", kSkills},
-    {167, "Attack Speed Up", "BATTLE", 1, "Next Rate", kAttacks, "+", 1000},
-    {169, "Item Rate Increase", "ITEMS", 3, "Next Rate", kItems, "+", 1, DrawItems},
-    {170, "Power Item Rate Increase", "ITEMS", 3, "Next Rate", kItems},
+    {kToolGold, "Gold Earned", "COMMON", 8, "Next Rate", kGold},
+    {kToolMinerals, "Mineral Max", "ENGINE", 4, "Add", nullptr, "+", 1, DrawMineralStore},
+    {kToolIncome, "Mineral Speed Up", "ENGINE", 4, "Next Rate", kIncome},
+    {kToolProduction, "Cooling Time Reduction", "ENGINE", 6, "Sub Rate", kCoolingTime, "-", 1,
+     DrawCharge},
+    {kToolSkills, "Skill Speed Up", "BATTLE", 2, "Next Rate", kSkills},
+    {kToolAttacks, "Attack Speed Up", "BATTLE", 1, "Next Rate", kAttacks, "+", 1000},
+    {kToolItems, "Item Rate Increase", "ITEMS", 3, "Next Rate", kItems, "+", 1, DrawItems},
+    {kToolUnitCards, "Power Item Rate Increase", "ITEMS", 3, "Next Rate", kItems},
 };
 
 std::string GainOf(const Tool& tool, int level, int family) {

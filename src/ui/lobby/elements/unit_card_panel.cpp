@@ -6,6 +6,7 @@
 #include "app/systems.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/item_ids.h"
 #include "data/level_caps.h"
 #include "data/play_type.h"
 #include "data/sheet_ids.h"
@@ -134,11 +135,10 @@ bool CostsTooMuch(const SelectedUnit& unit) {
 }
 
 void OpenMineralStore(Scene& scene) {
-  constexpr int kStoreTool = 162;
   scene.SetMiniShopSelectSave();
   scene.m_iMenuTools = 1;
   scene.m_iMenuList = 0;
-  scene.m_iLastSelectID[kSelectTools] = scene.m_iMiniShopSelectID = kStoreTool;
+  scene.m_iLastSelectID[kSelectTools] = scene.m_iMiniShopSelectID = kToolMinerals;
   scene.m_bToolsResumeSelect = 1;
   GetMouse()->Release();
   CXMusic::OnPlayWave(103);

@@ -2,6 +2,7 @@
 
 #include "battle/units/cockpit.h"
 #include "data/file_io.h"
+#include "data/item_ids.h"
 #include "data/play_type.h"
 #include "data/unit_families.h"
 #include "render/render2d.h"
@@ -56,7 +57,7 @@ void SeatPilot(XRenderDESC& desc, int walker, int hero, _MyBitmap* texture) {
 
 void DrawRenderPVPMechanic(int side, int hero, int costume, int mechanic, const PVRTVec3& pos,
                            const PVRTVec3& scale, XRenderDESC desc) {
-  constexpr int kFirstMechanic = 140000, kWalkers = 3;
+  constexpr int kWalkers = 3;
   const VXSPRITE* sheet = GetBattleState()->m_pXWindowSprite[kSheetMechanicIcons];
   const int walker = mechanic - kFirstMechanic;
   if (sheet == nullptr || hero == 0 || walker < 0 || walker >= kWalkers) return;

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "app/surface.h"
+#include "data/item_ids.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/draw_blocks.h"
@@ -12,7 +13,7 @@
 
 namespace {
 
-constexpr int kFirstSmallGun = 209, kAdvance = 211;
+constexpr int kFirstSmallGun = kFirstWeapon + 2;
 
 // How the ship stands in the panel's window, which shows the part with the weapon.
 struct ShipPlace {
@@ -28,11 +29,11 @@ constexpr ShipPlace kWholeAirShip{0.3f, 1.5f, -10};
 
 const ShipPlace& GetPlace(int ship, int weapon) {
   const bool airShip = ship == 1 || ship == 2;
-  return airShip && weapon >= kAdvance ? kWholeAirShip : kShips[ship];
+  return airShip && weapon >= kWeaponAdvance ? kWholeAirShip : kShips[ship];
 }
 
 float MiddleOf(int weapon) {
-  return weapon < kFirstSmallGun ? 518.0f : weapon < kAdvance ? 538.0f : 568.0f;
+  return weapon < kFirstSmallGun ? 518.0f : weapon < kWeaponAdvance ? 538.0f : 568.0f;
 }
 
 }  // namespace
@@ -51,7 +52,7 @@ void DrawWeaponDetails(XElementDraw& draw) {
   const ShipPlace& place = GetPlace(ship, weapon);
   const float scale = place.fScale * 0.8f, shadow = scale * place.fShadow;
   PVRTVec3 pos{MiddleOf(weapon), 400 + place.fY, 0};
-  if (weapon == kAdvance)
+  if (weapon == kWeaponAdvance)
     pos.x += 2 * std::sin(5 * static_cast<float>(draw.element.m_iCurTick) * kDegree);
   CXSurface::OnBeginClip(kWindow);
   GetGameUIScene()->DrawShadowIcon(pos, {shadow, shadow, shadow});
