@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <cstring>
 #include <filesystem>
 #include <memory>
 #include <thread>
@@ -120,6 +121,26 @@ TEST_F(FriendsTest, AreRenewedInTheirEntry) {
   EXPECT_GT(Friends().m_XFriendList[0].iScore, score);
   EXPECT_EQ(GetGameUIScene()->m_iUIListFriendCall, 1);
   EXPECT_EQ(CountGems(), 1);
+
+  const std::string whole = MakeText("Ab1", 5);
+  // Behind a line, but before his decks, and amid a line
+  for (const size_t size : {whole.find("\n\n") + 2, whole.size() / 2}) {
+    const auto before = std::make_unique<XFileGamePVPFriendList>(Friends().m_XFriendList[0]);
+    files.write(std::string(kFolders[1]) + "Ab1.txt", whole.substr(0, size));
+    Search(kRenew, "Ab1");
+    EXPECT_EQ(std::memcmp(before.get(), Friends().m_XFriendList, sizeof *before), 0)
+        << "it has broken off at " << size;
+  }
+}
+
+TEST_F(FriendsTest, AreNotToldToBeMissingWithoutAnAnswer) {
+  for (const int status : {200, 500}) {
+    server.answer(std::string(kFolders[0]) + "_Read_GamePVP.php", status, "<html>Log in</html>");
+    GetBattleUI()->m_vecPopUp.clear();
+    Search(kFind, "Ab1");
+    ASSERT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
+    EXPECT_EQ(GetBattleUI()->m_vecPopUp[0]->m_strMessage1, GameText(kTextFriends, 15));
+  }
 }
 
 // The search may have been left by then: nobody would close the list above the hub.

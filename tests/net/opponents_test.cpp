@@ -326,6 +326,13 @@ TEST_F(PlayersTest, TheVSScoreIsReadBeforeItIsWritten) {
   ask(kPostVS, 1);
   steps(4);
   EXPECT_THAT(asked(), testing::Not(testing::Contains("Own7.txt")));
+
+  own.uiPVPScore = 400;  // a win that the file doesn't know
+  own.uiPowerScore = 0;
+  GetNetwork()->AskForOwnScore();
+  steps(4);
+  EXPECT_EQ(own.uiPVPScore, 400u);
+  EXPECT_GE(own.uiPowerScore, 400u) << "what the next opponent is measured by";
 }
 
 TEST_F(PlayersTest, ReleasedListsLeaveNoPresetBehind) {

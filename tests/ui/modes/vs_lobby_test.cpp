@@ -82,6 +82,29 @@ class RankedMatchTest : private RankingServer, public VSLobbyTest {
     ASSERT_GT(scene().m_iBattleTick, 1);
   }
 
+  // The player has 5000 points, his opponent far more.
+  void EnterRankedLobby() {
+    std::snprintf(GetSave<CXFileIODeviceID>()->m_szGameID, 64, "Own7");
+    StoreSave<CXFileIODeviceID>();
+    std::snprintf(GetSave<CXFileIOGamePVPNameList>()->m_XNameList[1].strUserID, 64, "Foe");
+    StoreSave<CXFileIOGamePVPNameList>();
+    Rank("Own7", 5000);
+    Rank("Foe", 900000);
+    ASSERT_NO_FATAL_FAILURE(EnterLobby(100, 1));
+    WaitUntil([] {
+      return GetOwnScore() == 5000 && Registry().m_tGamePVPUploadDatas[1].strUserID == "Foe" &&
+             GetNetwork()->m_XNetworkValue[124].m_iDone != 0;
+    });
+    game.steps(94);
+  }
+
+  void Win() {
+    ASSERT_NO_FATAL_FAILURE(Fight());
+    GetGameUIStage()->m_iStageClearTick = 1;
+    ASSERT_NO_FATAL_FAILURE(FinishBattle(platform::back));
+    EXPECT_GT(GetOwnScore(), 5000u);
+  }
+
   static uint64_t GetOwnScore() { return Registry().m_tGamePVPSavedID[0].uiPVPScore; }
 
   const std::string kFolder = "gameserver/tarvolinpvp/";
@@ -177,25 +200,10 @@ TEST_F(VSLobbyTest, AWonMatchPaysOnceAndLeadsBack) {
 
 // START asks for the player's own file. Its answer may come when a better score lies there.
 TEST_F(RankedMatchTest, ALateAnswerDoesNotTakeAWinAway) {
-  std::snprintf(GetSave<CXFileIODeviceID>()->m_szGameID, 64, "Own7");
-  StoreSave<CXFileIODeviceID>();
-  std::snprintf(GetSave<CXFileIOGamePVPNameList>()->m_XNameList[1].strUserID, 64, "Foe");
-  StoreSave<CXFileIOGamePVPNameList>();
-  Rank("Own7", 5000);
-  Rank("Foe", 900000);
-  ASSERT_NO_FATAL_FAILURE(EnterLobby(100, 1));
-  WaitUntil([] {
-    return GetOwnScore() == 5000 && Registry().m_tGamePVPUploadDatas[1].strUserID == "Foe" &&
-           GetNetwork()->m_XNetworkValue[124].m_iDone != 0;
-  });
-  game.steps(94);
-
+  ASSERT_NO_FATAL_FAILURE(EnterRankedLobby());
   server.spoil(HttpServer::Fault::late, kFolder + "Own7.txt");
-  ASSERT_NO_FATAL_FAILURE(Fight());
-  GetGameUIStage()->m_iStageClearTick = 1;
-  ASSERT_NO_FATAL_FAILURE(FinishBattle(platform::back));
+  ASSERT_NO_FATAL_FAILURE(Win());
   const uint64_t won = GetOwnScore();
-  EXPECT_GT(won, 5000u);
   WaitUntil([&] { return GetScore("Own7") == won; });
   WaitUntil([] { return GetNetwork()->m_XNetworkValue[124].m_iBusy == 0; });
   server.release();
@@ -204,6 +212,23 @@ TEST_F(RankedMatchTest, ALateAnswerDoesNotTakeAWinAway) {
   game.steps(60);
   EXPECT_EQ(GetOwnScore(), won);
   EXPECT_EQ(GetScore("Own7"), won);
+}
+
+TEST_F(RankedMatchTest, AWinThatCannotBeStoredGoesWithTheNextVisit) {
+  ASSERT_NO_FATAL_FAILURE(EnterRankedLobby());
+  server.spoil(HttpServer::Fault::error);
+  ASSERT_NO_FATAL_FAILURE(Win());
+  const uint64_t won = GetOwnScore();
+  game.steps(60);
+  EXPECT_EQ(GetScore("Own7"), 5000u);
+  server.spoil(HttpServer::Fault::none);
+  CXEngine::GetInstPtr()->CreateView(3);
+  ASSERT_TRUE(game.loadView());
+  game.steps(3);
+  ASSERT_NO_FATAL_FAILURE(CloseNotices());
+  Tap(kVSButton);
+  WaitUntil([&] { return GetScore("Own7") == won; });
+  EXPECT_EQ(GetOwnScore(), won);
 }
 
 // It builds the view anew, and would take the place of the match.

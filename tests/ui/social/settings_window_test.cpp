@@ -5,8 +5,9 @@
 
 namespace {
 
-constexpr PVRTVec2 kNextLanguage{688, 150}, kMusic{418, 245}, kSound{518, 245}, kNation{418, 350},
-    kPage{518, 350}, kUpload{618, 350}, kDownload{718, 350}, kCross{1080, 75}, kCorner{1095, 35};
+constexpr PVRTVec2 kNextLanguage{688, 150}, kMusic{418, 245}, kSound{518, 245}, kMail{618, 245},
+    kNation{418, 350}, kPage{518, 350}, kUpload{618, 350}, kDownload{718, 350}, kCross{1080, 75},
+    kCorner{1095, 35};
 
 class SettingsWindowTest : public HubTest {
  protected:
@@ -77,6 +78,12 @@ TEST_F(SettingsWindowTest, ItsWindowsCloseByCrossAndBackKeyAndLeaveNothing) {
   platform::back();
   game.steps(4);
   EXPECT_EQ(scene().m_iGameSettings, 0);
+}
+
+TEST_F(SettingsWindowTest, NobodyIsThankedForALetterThatCannotBeWritten) {
+  Params().m_iDeviceListed = 1;  // letters are welcome
+  TapAt(kMail);
+  EXPECT_TRUE(GetBattleUI()->m_vecPopUp.empty());
 }
 
 TEST_F(SettingsWindowTest, TheFirstVisitOfThePageIsPaid) {
