@@ -66,9 +66,9 @@ bool CreateRecord(const XDatabaseReply& reply) {
   SetText(Records().m_XSystemGameServer03.cUserID, kBeingCreated);
   if (reply.row.iVersion == 2) {
     SetText(Records().m_XSystemGameServer02.cUserID, kBeingCreated);
-    SendDatabase(72);
+    SendDatabase(kDBCreateUserInfo02);
   }
-  SendDatabase(85);
+  SendDatabase(kDBCreateUserInfo03);
   return true;
 }
 
@@ -181,7 +181,7 @@ bool ReadKnownUser(const XDatabaseReply& reply) {
 bool ReadUserInfo01(const XDatabaseReply& reply) {
   if (reply.json) return true;
   SetText(Records().m_XSystemGameServer.cUserID, kBeingCreated);
-  SendDatabase(52);
+  SendDatabase(kDBCreateUserInfo);
   CXGameUIScene* scene = GetGameUIScene();
   if (scene == nullptr) return true;
   scene->m_iUIRanking = 1;
@@ -192,7 +192,7 @@ bool ReadUserInfo01(const XDatabaseReply& reply) {
 
 bool ReadUserInfo04(const XDatabaseReply& reply) {
   if (!reply.json)
-    SendDatabase(98);
+    SendDatabase(kDBCreateUserInfo04);
   else if (const auto id = reply.GetText("UserID"))
     LogID(reply, *id);
   return true;

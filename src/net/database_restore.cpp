@@ -126,7 +126,7 @@ bool ReadOwnProgress02(const XDatabaseReply& reply) {
     records.m_XSystemGameServer02.iInitialized = 1;
   }
   const std::string secret = DrawSecretNumber();
-  SendDatabase(81, kSecretNumber, 0, false, secret);
+  SendDatabase(kDBUpdateUserInfoSecretNum02, kSecretNumber, 0, false, secret);
   SetText(records.m_XSystemGameServer03.cSecretNum, secret);
   const bool stored = StoreProgress();
   if (CCNetwork* network = GetNetwork()) network->OnSend(kDBDownloadUserInfo03);
@@ -139,7 +139,8 @@ bool ReadOwnProgress03(const XDatabaseReply& reply) {
   if (!reply.json) return TellFailure("DB03.");
   CXSystemGameServer& records = *CXSystemBasic::GetInstPtr()->m_pXGameServer;
   ForColumns(reply, RestoreProgressValue);
-  SendDatabase(94, kSecretNumber, 0, false, records.m_XSystemGameServer03.cSecretNum);
+  SendDatabase(kDBUpdateUserInfoSecretNum03, kSecretNumber, 0, false,
+               records.m_XSystemGameServer03.cSecretNum);
   SetText(records.m_XSystemGameServer03.cSecretNum, "");
   SetText(GetSave<CXFileIODeviceID>()->m_szSecretNum, "");
   records.m_XSystemGameServer02.m_strLoadID.clear();

@@ -226,7 +226,7 @@ std::string GetRequestFile(const XRequestRow& row, const XGameServerUpdate* para
     }
     case kRecord: return FileOfName(params->m_szName2);
     case kReceiver: return FileOfCode(params != nullptr ? params->m_szName2 : player);
-    case kOpponent: return FileOfName(Registry().m_strGamePVPUserID[row.iID - 24]);
+    case kOpponent: return FileOfName(Registry().m_strGamePVPUserID[row.iID - kOpponentListing]);
     default: return row.strFile;
   }
 }

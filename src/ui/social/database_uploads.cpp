@@ -4,6 +4,7 @@
 #include "data/game_params.h"
 #include "net/cloud_save.h"
 #include "net/database.h"
+#include "net/requests.h"
 #include "ui/battle/scene.h"
 
 namespace {
@@ -43,6 +44,6 @@ void CXGameUIScene::OnSetGameServerUploadZombies() {
 
 void CXGameUIScene::OnSetUserInfo() {
   constexpr int kShowdownStages = 19;
-  SendDatabase(54);
-  if (GetClearedStages() >= kShowdownStages) SendDatabase(102);
+  SendDatabase(kDBDownloadUserInfo);
+  if (GetClearedStages() >= kShowdownStages) SendDatabase(kDBDownloadUserInfo04);
 }
