@@ -14,10 +14,10 @@ struct XSceneCore {
   static constexpr int kButtons = 41;
   static constexpr int kSheets = 38;
 
-  int m_iCurTick = 0;         // frames drawn; 0 and 1 run the first set-up
-  int m_bPause = 0;           // 0 running, 1 to 3 paused
-  int m_bAdInterstitial = 0;  // the ad decision of this view is taken
-  std::unique_ptr<CXButton[]> m_pButtons;
+  int m_iCurTick = 0;                        // frames drawn; 0 and 1 run the first set-up
+  int m_bPause = 0;                          // 0 running, 1 to 3 paused
+  int m_bAdInterstitial = 0;                 // the ad decision of this view is taken
+  std::unique_ptr<CXButton[]> m_pButtons;    // places: scene_buttons.h
   VXSPRITE* m_pXWindowSprite[kSheets] = {};  // loaded by windows on demand, see SceneSheet
   bool m_bOwnsWindowSprite[kSheets] = {};    // false: borrowed from elsewhere
   int m_iGameTotalUnitCount = 0;             // 1: crowded field, optional effects rest

@@ -14,6 +14,7 @@
 #include "ui/shop/card_texts.h"
 #include "ui/shop/factory_pack.h"
 #include "ui/shop/shop.h"
+#include "ui/shop/shop_buttons.h"
 #include "ui/widgets/sheet_button.h"
 
 void XCardPainter::Write(const std::string& text, float x, float y, float size,
@@ -103,7 +104,7 @@ void CXGameUIShop::OnDrawGamePack() {
                    c_iGameEventPackIndex[kCardsOnPage * m_iGamePackPage + slot]);
   if (m_iShopTab == kGamePacks && !IsSliding() && m_iTick != 0)
     for (int side = 0; side < 2; ++side)
-      DrawSheetButton(m_pXButton[kPageButton + side], GetPageArrow(side));
+      DrawSheetButton(m_pXButton[kShopPage + side], GetPageArrow(side));
   constexpr int kHighlightFrames = 60;
   if (m_iGamePackSelected != 0 && ++m_iGamePackSelected > kHighlightFrames) m_iGamePackSelected = 0;
   if (IsLoadingUnits()) GetGameUIScene()->DrawMiniShopLoading();

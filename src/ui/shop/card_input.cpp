@@ -12,6 +12,7 @@
 #include "ui/shop/catalogue.h"
 #include "ui/shop/factory_pack.h"
 #include "ui/shop/shop.h"
+#include "ui/shop/shop_buttons.h"
 #include "ui/shop/speed_ads.h"
 #include "ui/widgets/popup.h"
 
@@ -49,7 +50,7 @@ bool Swipe(CXGameUIShop& shop) {
 
 void PressArrows(CXGameUIShop& shop) {
   for (int side = 0; side < 2; ++side) {
-    if (!IsClicked(shop.m_pXButton[kPageButton + side], GetPageArrow(side))) continue;
+    if (!IsClicked(shop.m_pXButton[kShopPage + side], GetPageArrow(side))) continue;
     CXMusic::OnPlayWave(100);
     TurnPage(shop, side == 0 ? -1 : 1);
     return;

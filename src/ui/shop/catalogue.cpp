@@ -6,6 +6,7 @@
 #include "data/file_io.h"
 #include "data/item_prices.h"
 #include "data/unit_families.h"
+#include "ui/shop/shop_buttons.h"
 
 namespace {
 
@@ -46,7 +47,6 @@ constexpr struct {
 constexpr float kDoubleShift = 120;
 
 constexpr int kCardSheetMotion = 5;
-constexpr int kFirstBuyButton = 33;
 
 // Small buttons lie on a grid, row by row, that begins above the page's middle.
 struct XButtonGrid {
@@ -59,10 +59,10 @@ struct XButtonGrid {
   int iCount;
 };
 constexpr XButtonGrid kGrids[] = {
-    {CardKind::speed2X, 34, 0, 1, 0, {kWatchAd, 12}, 2},
-    {CardKind::speed3X, 36, 3, 2, 23, {kWatchAd, 14, 15, 13}, 4},
-    {CardKind::dayOffers, 33, 0, 2, 23, {38, 43, 41, 39}, 4},
-    {CardKind::monthOffers, 37, 3, 2, 23, {31, 25, 33, 32}, 4},
+    {CardKind::speed2X, kShopBuy + 1, 0, 1, 0, {kWatchAd, 12}, 2},
+    {CardKind::speed3X, kShopBuy + 3, 3, 2, 23, {kWatchAd, 14, 15, 13}, 4},
+    {CardKind::dayOffers, kShopBuy, 0, 2, 23, {38, 43, 41, 39}, 4},
+    {CardKind::monthOffers, kShopBuy + 4, 3, 2, 23, {31, 25, 33, 32}, 4},
 };
 constexpr PVRTVec2 kGridCell{200, 205};
 constexpr float kGridTop = -23;
@@ -86,11 +86,11 @@ std::vector<XCardButton> GetCardButtons(int card, int slot, const PVRTVec2& pos,
   if (kind == CardKind::pack) {
     constexpr int kShips = 16;  // the second one's card has the other colour
     const int frame = card == kShips ? 1 : 2 - slot % 2;
-    buttons.push_back({kFirstBuyButton + slot, {ui_shop14, kCardSheetMotion, frame, pos}, product});
+    buttons.push_back({kShopBuy + slot, {ui_shop14, kCardSheetMotion, frame, pos}, product});
   } else if (kind == CardKind::doublePack) {
     const auto* pack = std::find_if(std::begin(kDoublePacks), std::end(kDoublePacks),
                                     [card](const auto& row) { return row.iCard == card; });
-    buttons.push_back({kFirstBuyButton + slot,
+    buttons.push_back({kShopBuy + slot,
                        {ui_shop14, kCardSheetMotion, pack->iFrame, {pos.x + kDoubleShift, pos.y}},
                        product});
   }

@@ -54,7 +54,6 @@ std::vector<XCardButton> GetCardButtons(int card, int slot, const PVRTVec2& pos,
 
 // The four places of a page, on the strip that begins at `origin`, and the arrows beside them.
 PVRTVec3 GetCardPlace(const PVRTVec3& origin, int slot);
-inline constexpr int kPageButton = 26;  // of the shop: back, on
 XSheetFrame GetPageArrow(int side);
 
 // A one-time offer that runs or is held up by another. The first of a grid also waits while 3X

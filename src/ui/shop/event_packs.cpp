@@ -15,6 +15,7 @@
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/shop/catalogue.h"
 #include "ui/shop/shop.h"
+#include "ui/shop/shop_buttons.h"
 #include "ui/widgets/sheet_button.h"
 
 // Game packs that are brought forward, and the sales of the day.
@@ -136,7 +137,7 @@ void CXGameUIShop::OnDrawEventText() {
 // --- The button beside the offer of a video ---
 
 void CXGameUIShop::OnMoveEventButtonSmall() {
-  if (!IsClicked(m_pXButton[21], kSmallButton)) return;
+  if (!IsClicked(m_pXButton[kShopEvent], kSmallButton)) return;
   if (m_iShopTab == kGems || m_iShopTab == kGold) m_iNextTab = m_iShopTab;
   CXMusic::OnPlayWave(100);
   Set(kGamePacks);

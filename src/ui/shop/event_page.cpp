@@ -17,6 +17,7 @@
 #include "ui/shop/catalogue.h"
 #include "ui/shop/factory_pack.h"
 #include "ui/shop/shop.h"
+#include "ui/shop/shop_buttons.h"
 #include "ui/shop/speed_ads.h"
 #include "ui/widgets/sheet_button.h"
 
@@ -25,7 +26,6 @@
 
 namespace {
 
-constexpr int kBuyButton = 25;
 constexpr PVRTVec2 kCard{568, 335};
 constexpr float kLarge = 1.2f;
 constexpr float kPriceLine = 191;  // of a card in its own size
@@ -54,7 +54,7 @@ bool IsOwned(int card) {
 
 void DrawBuyButton(const CXGameUIShop& shop) {
   const int card = shop.m_iEventPackID, product = card + kFirstPackProduct;
-  const CXButton& button = shop.m_pXButton[kBuyButton];
+  const CXButton& button = shop.m_pXButton[kShopEventBuy];
   DrawSheetButton(button, IsGift(card) ? kWatch : kBuy,
                   IsOwned(card) ? GetGreyedDesc() : XRenderDESC());
   const std::string price = IsGift(card) ? GameText(kTextShop, 7) : GetProductPrice(product);
@@ -110,7 +110,7 @@ void DrawCounter(const XCounter& counter, XCashScroll& scroll) {
 void CXGameUIShop::OnMoveEventPack() {
   if (m_iShopTab != kGamePacks) return;
   LoadUnits();
-  CXButton& buy = m_pXButton[kBuyButton];
+  CXButton& buy = m_pXButton[kShopEventBuy];
   if (IsGift(m_iEventPackID)) {
     MoveFactoryGift(IsClicked(buy, kWatch));
     if (m_iShopTab != kGamePacks) return;  // the gift leads to the factory
@@ -124,7 +124,7 @@ void CXGameUIShop::OnMoveEventPack() {
   constexpr int kRest = 9;  // frames: the touch that opened the page doesn't turn it
   if (++m_iEventPackOpen <= kRest) return;
   for (int side = 0; side < 2; ++side) {
-    if (!IsClicked(m_pXButton[kPageButton + side], GetArrow(side))) continue;
+    if (!IsClicked(m_pXButton[kShopPage + side], GetArrow(side))) continue;
     CXMusic::OnPlayWave(100);
     const int by = side == 0 ? ID_GAME_EVENT_PACKS - 1 : 1;
     m_iEventPackIndex = (m_iEventPackIndex + by) % ID_GAME_EVENT_PACKS;
@@ -150,11 +150,11 @@ void CXGameUIShop::OnDrawEventPack() {
   }
   DrawPosition(m_iEventPackIndex);
   for (int side = 0; side < 2; ++side)
-    DrawSheetButton(m_pXButton[kPageButton + side], GetArrow(side));
+    DrawSheetButton(m_pXButton[kShopPage + side], GetArrow(side));
 }
 
 void CXGameUIShop::OnDrawButton() {
-  DrawSheetButton(m_pXButton[0], {m_iSpriteIDShop, 1, 1, {1090, 40}});
+  DrawSheetButton(m_pXButton[kShopClose], {m_iSpriteIDShop, 1, 1, {1090, 40}});
   if (m_iShopTab != kGems && m_iShopTab != kGold) return;
   for (int money = 0; money < 2; ++money) DrawCounter(kCounters[money], m_XCashScroll[money]);
 }

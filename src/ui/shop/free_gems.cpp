@@ -10,13 +10,13 @@
 #include "ui/battle/scene.h"
 #include "ui/shop/free_offers.h"
 #include "ui/shop/shop.h"
+#include "ui/shop/shop_buttons.h"
 #include "ui/shop/speed_ads.h"
 #include "ui/widgets/popup.h"
 #include "ui/widgets/sheet_button.h"
 
 namespace {
 
-constexpr int kOfferButton = 30, kSwitchButton = 23;  // of the shop
 constexpr PVRTVec3 kTitleBlue = colour(195, 215, 239);
 constexpr PVRTVec3 kGoldYellow = colour(253, 245, 190), kGemPink = colour(255, 174, 248);
 
@@ -35,7 +35,7 @@ XSheetFrame GetSwitch(const CXGameUIShop& shop) {
 }
 
 void MoveSwitch(CXGameUIShop& shop) {
-  if (IsClicked(shop.m_pXButton[kSwitchButton], GetSwitch(shop))) SwitchFreeReminders();
+  if (IsClicked(shop.m_pXButton[kShopReminders], GetSwitch(shop))) SwitchFreeReminders();
 }
 
 // The player closes what lies above before he asks for the next ad.
@@ -50,7 +50,7 @@ void MoveOffers(CXGameUIShop& shop) {
     if (!IsFreeOffered(*GetGameUIScene(), offer) || GetFreeWait(offer) != 0 || IsCovered())
       continue;
     const XSheetFrame frame{ui_shop14, 9, offer, GetOfferPlace(shop, offer)};
-    if (!IsClicked(shop.m_pXButton[kOfferButton + offer], frame)) continue;
+    if (!IsClicked(shop.m_pXButton[kShopFreeOffer + offer], frame)) continue;
     AskFreeAd(offer);
   }
 }
@@ -71,7 +71,7 @@ void DrawOffer(const CXGameUIShop& shop, int offer) {
     DrawSheetFrame({ui_shop14, 9, frame, pos}, Shaded(0.55f));
     Write(ID_FONT_REGULAR, GetFreeWaitText(wait), pos + PVRTVec2{0, 28}, 33);
   } else {
-    DrawSheetButton(shop.m_pXButton[kOfferButton + offer], {ui_shop14, 9, frame, pos});
+    DrawSheetButton(shop.m_pXButton[kShopFreeOffer + offer], {ui_shop14, 9, frame, pos});
     Write(ID_FONT_BOLD, CXSystemFiles::GetComma(GetFreeAmount(offer)), pos + PVRTVec2{0, -84}, 50,
           offer == kFreeGemsOffer ? kGemPink : kGoldYellow);
   }

@@ -14,6 +14,7 @@
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/shop/shop.h"
+#include "ui/shop/shop_buttons.h"
 #include "ui/widgets/sheet_button.h"
 
 namespace {
@@ -34,9 +35,10 @@ struct Slot {
   float (*amount)();
 };
 const Slot kSlots[3] = {
-    {1, 4, CXGameUIShop::kGems, [] { return GetSave<CXFileIOGame>()->m_fGems; }},
-    {0, 5, CXGameUIShop::kGold, [] { return GetSave<CXFileIOGame>()->m_fGold; }},
-    {2, 7, CXGameUIShop::kGold, [] { return GetSave<CXFileIOGameEquip>()->m_fBlackStone; }},
+    {1, kShopGems, CXGameUIShop::kGems, [] { return GetSave<CXFileIOGame>()->m_fGems; }},
+    {0, kShopGold, CXGameUIShop::kGold, [] { return GetSave<CXFileIOGame>()->m_fGold; }},
+    {2, kShopStones, CXGameUIShop::kGold,
+     [] { return GetSave<CXFileIOGameEquip>()->m_fBlackStone; }},
 };
 
 XSheetFrame IconOf(int slot, const PVRTVec3& pos) {

@@ -10,6 +10,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/shop/shop.h"
+#include "ui/shop/shop_buttons.h"
 #include "ui/widgets/popup.h"
 #include "ui/widgets/sheet_button.h"
 
@@ -28,11 +29,11 @@ struct MoneyPage {
   PVRTVec3 vColor;  // of the amounts
 };
 constexpr MoneyPage kGemsPage{
-    "GEMS PACK", {635, 75}, {635, -136}, {438, -23},        {782, 217},
-    2,           8,         0,           &XCashPack::iGems, {1, 0.682353f, 0.972549f}};
+    "GEMS PACK", {635, 75},     {635, -136}, {438, -23},        {782, 217},
+    2,           kShopGemsCard, 0,           &XCashPack::iGems, {1, 0.682353f, 0.972549f}};
 constexpr MoneyPage kGoldPage{
-    "GOLD PACK", {0, 75}, {0, -136}, {-196, -23},       {148, 217},
-    1,           14,      6,         &XCashPack::iGold, {0.992157f, 0.960784f, 0.745098f}};
+    "GOLD PACK", {0, 75},       {0, -136}, {-196, -23},       {148, 217},
+    1,           kShopGoldCard, 6,         &XCashPack::iGold, {0.992157f, 0.960784f, 0.745098f}};
 
 constexpr const char* kDailyGold[LANGUAGE_COUNT] = {
     "Receive 500,000 Gold daily.",      "하루 500,000 골드가 지급됩니다.",

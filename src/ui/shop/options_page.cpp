@@ -8,13 +8,12 @@
 #include "render/render2d.h"
 #include "ui/lobby/elements/draw_parts.h"
 #include "ui/shop/shop.h"
+#include "ui/shop/shop_buttons.h"
 #include "ui/widgets/sheet_button.h"
 
 // Switches, the player's code and a letter to the support: open while m_iOptionOpen is set.
 
 namespace {
-
-constexpr int kCloseButton = 2, kMailButton = 3;
 
 XSheetFrame SwitchFrame(int sheet, int place, int frame) {
   return {sheet, place + 1, frame, {366 + 135 * static_cast<float>(place), 270}};
@@ -54,12 +53,12 @@ void CXGameUIShop::OnMoveOption() {
     PressSwitch(*GetSwitch(place));
     break;
   }
-  if (IsClicked(m_pXButton[kCloseButton], CloseFrame(m_iSpriteIDOption))) {
+  if (IsClicked(m_pXButton[kShopOptionsClose], CloseFrame(m_iSpriteIDOption))) {
     CXMusic::OnPlayWave(100);
     m_iOptionOpen = 0;
   }
   if (Params().m_iDeviceListed != 0 &&
-      IsClicked(m_pXButton[kMailButton], MailFrame(m_iSpriteIDOption))) {
+      IsClicked(m_pXButton[kShopOptionsMail], MailFrame(m_iSpriteIDOption))) {
     CXMusic::OnPlayWave(100);
     WriteToSupport();
   }
@@ -71,7 +70,7 @@ void CXGameUIShop::OnDrawOption() {
   for (int place = 0; place < kSwitches; ++place)
     DrawSheetFrame(SwitchFrame(m_iSpriteIDOption, place, *GetSwitch(place) == 0));
   XSheetFrame close = CloseFrame(m_iSpriteIDOption);
-  close.iFrame = m_pXButton[kCloseButton].m_iPress != 0;
+  close.iFrame = m_pXButton[kShopOptionsClose].m_iPress != 0;
   DrawSheetFrame(close);
   if (Params().m_iDeviceListed != 0) DrawSheetFrame(MailFrame(m_iSpriteIDOption));
   DrawPanelText(GetSave<CXFileIODeviceID>()->m_szGameID, {568, 401}, 35, g_vColorWhite,

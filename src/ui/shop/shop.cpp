@@ -21,6 +21,7 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/draw_parts.h"
+#include "ui/shop/shop_buttons.h"
 #include "ui/shop/speed_ads.h"
 #include "ui/widgets/sheet_button.h"
 
@@ -35,10 +36,10 @@ struct ShopTab {
   float fStripX;
 };
 constexpr ShopTab kTabs[] = {
-    {CXGameUIShop::kGold, "GOLD PACK", 710, 5, 568},
-    {CXGameUIShop::kGems, "GEMS PACK", 994, 4, 170},
-    {CXGameUIShop::kGamePacks, "GAME PACK", 426, 24, 1353},
-    {CXGameUIShop::kFreeGems, "FREE GEMS", 142, 28, 1918},
+    {CXGameUIShop::kGold, "GOLD PACK", 710, kShopGold, 568},
+    {CXGameUIShop::kGems, "GEMS PACK", 994, kShopGems, 170},
+    {CXGameUIShop::kGamePacks, "GAME PACK", 426, kShopPacks, 1353},
+    {CXGameUIShop::kFreeGems, "FREE GEMS", 142, kShopFree, 1918},
 };
 
 // Gems for ads are no offer where ads are off.
@@ -140,7 +141,7 @@ void CXGameUIShop::OnMove() {
   if (scene.m_iGameServerGift != 0) return;
 
   if (m_iOptionOpen != 0) return OnMoveOption();
-  if (IsClickedOrBack(m_pXButton[0], kBackButton)) Leave();
+  if (IsClickedOrBack(m_pXButton[kShopClose], kBackButton)) Leave();
   OnMoveCashTab();
   OnMoveMiniShop();
   OnMoveBuyMoney();
@@ -179,7 +180,7 @@ void CXGameUIShop::OnDrawShop() {
     OnDrawGamePack();
     OnDrawMiniShop();
   }
-  DrawSheetButton(m_pXButton[0], kBackButton);
+  DrawSheetButton(m_pXButton[kShopClose], kBackButton);
 }
 
 // --- The tabs ---

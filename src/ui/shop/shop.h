@@ -135,7 +135,7 @@ class CXGameUIShop {
   void GetSystemMDay(int* month, int* day, int* year);
 
   static constexpr int kButtons = 41;
-  std::unique_ptr<CXButton[]> m_pXButton;
+  std::unique_ptr<CXButton[]> m_pXButton;  // places: shop_buttons.h
 
   int m_iShopTab = kClosed;
   int m_iNextTab = 0;  // the back key reopens it after the game packs

@@ -8,6 +8,7 @@
 #include "render/render2d.h"
 #include "ui/shop/card_texts.h"
 #include "ui/shop/shop.h"
+#include "ui/shop/shop_buttons.h"
 #include "ui/shop/speed_ads.h"
 #include "ui/widgets/sheet_button.h"
 
@@ -16,7 +17,7 @@
 
 namespace {
 
-constexpr int kFirstButton = 8, kButtonCount = 4;  // of the shop
+constexpr int kButtonCount = 4;
 constexpr int kProducts[kButtonCount] = {-1, 14, 15, 13};
 
 PVRTVec2 GetPlace(int button) { return {297 + 180 * static_cast<float>(button), 465}; }
@@ -56,7 +57,7 @@ void Press(CXGameUIShop& shop, int button) {
 void DrawAdButton(const CXGameUIShop& shop, const XSpeedAds& ads, bool asleep) {
   const int wait = GetSpeedAdWait(ads);
   const PVRTVec2 pos = GetPlace(0);
-  DrawSheetButton(shop.m_pXButton[kFirstButton], GetButton(0),
+  DrawSheetButton(shop.m_pXButton[kShopSpeed], GetButton(0),
                   asleep || wait != 0 ? GetGreyedDesc() : XRenderDESC());
   Write(Text(7), {pos.x + 10, 463}, 38);
   Write(wait != 0 ? GetTimeText(wait) : "+" + Text(3), {pos.x, 385}, 38);
@@ -66,7 +67,7 @@ void DrawAdButton(const CXGameUIShop& shop, const XSpeedAds& ads, bool asleep) {
 
 void DrawOffer(const CXGameUIShop& shop, int button) {
   const PVRTVec2 pos = GetPlace(button);
-  DrawSheetButton(shop.m_pXButton[kFirstButton + button], GetButton(button),
+  DrawSheetButton(shop.m_pXButton[kShopSpeed + button], GetButton(button),
                   OwnsDoubleSpeed() ? XRenderDESC() : GetGreyedDesc());
   Write(GetProductPrice(kProducts[button]), {pos.x, 463}, 38);
   Write("+" + Text(3 + button), {pos.x, 385}, 38);
@@ -77,7 +78,7 @@ void DrawOffer(const CXGameUIShop& shop, int button) {
 void CXGameUIShop::MoveGameSpeed2XButtons() {
   if (AdsAreOff()) return;
   RefillSpeedAds(kSpeed2XAds);
-  if (IsClicked(m_pXButton[kFirstButton], GetButton(0))) {
+  if (IsClicked(m_pXButton[kShopSpeed], GetButton(0))) {
     if (GetSave<CXFileIOOptionsExt>()->m_iGameSpeed2XSeconds != 0)
       LogSpeed(kSpeed2XAds);
     else if (GetSpeedAdWait(kSpeed2XAds) == 0)
@@ -90,7 +91,7 @@ void CXGameUIShop::MoveGameSpeed3XButtons() {
   if (AdsAreOff()) return;
   RefillSpeedAds(kSpeed3XAds);
   for (int button = 0; button < kButtonCount; ++button) {
-    if (!IsClicked(m_pXButton[kFirstButton + button], GetButton(button))) continue;
+    if (!IsClicked(m_pXButton[kShopSpeed + button], GetButton(button))) continue;
     Press(*this, button);
     break;
   }
@@ -129,7 +130,7 @@ void CXGameUIShop::OnMoveGameSpeed3X() {
 void CXGameUIShop::OnDrawGameSpeed3X() {
   if (m_iShopTab != kSpeed3X) return;
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
-  DrawSheetButton(m_pXButton[0], {m_iSpriteIDShop, 1, 1, {1090, 40}, 0.55f});
+  DrawSheetButton(m_pXButton[kShopClose], {m_iSpriteIDShop, 1, 1, {1090, 40}, 0.55f});
   DrawGameSpeed3XButtons();
   DrawGameSpeed3XTitle();
 }
