@@ -10,6 +10,7 @@
 #include "battle/structures/base.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
+#include "data/constants.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -26,7 +27,6 @@ namespace {
 constexpr float kHalfWidth = 568;
 constexpr float kHalfHeight = 320;
 constexpr float kViewOffsetX = -100;
-constexpr PVRTVec2 kProjectionCentre = {568, -60};
 constexpr float kLead = 300;  // how far behind the centre a side's hero stands
 constexpr float kLeadBase = 500;
 constexpr float kLeadSteered = 150;
@@ -60,7 +60,7 @@ void CXRenderCamera::OnMoveCamera() {
   Aim aim;
   aim.vView.y = CXGeometry::GetGameModeProjY();
   aim.vView.z = CXGeometry::GetGameModeProjZ();
-  aim.vProjection = {kProjectionCentre.x, kProjectionCentre.y, aim.vView.z};
+  aim.vProjection = {g_vProjectionCentre.x, g_vProjectionCentre.y, aim.vView.z};
 
   PlaceTarget(aim);
   m_vScreenPos.x = kHalfWidth + aim.vGoal.x;

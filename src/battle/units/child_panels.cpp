@@ -1,4 +1,5 @@
 #include "battle/units/children.h"
+#include "data/constants.h"
 #include "data/sheet_ids.h"
 #include "platform/picture.h"
 #include "render/geometry.h"
@@ -58,7 +59,7 @@ CXPlayer* CreateBanner(const ChildOrder& order) {
 CXPlayer* ShowBossBar(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
   if (!unit.IsStageBoss()) return nullptr;
-  CXGameUIDamageDisplay* bar = OpenDisplay(unit, kBossList, kBossKind, {400, 20, 0});
+  CXGameUIDamageDisplay* bar = OpenDisplay(unit, kBossList, kBossKind, g_vCreateIDOffset02);
   if (bar == nullptr) return nullptr;
   bar->SetHP(&unit);
   bar->m_iLifeTick = 0;
@@ -69,7 +70,7 @@ CXPlayer* ShowBossBar(const ChildOrder& order) {
 CXPlayer* ShowCarriedBar(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
   if (unit.m_bControl == 0) return nullptr;
-  CXGameUIDamageDisplay* bar = OpenDisplay(unit, kObjectList, kObjectKind, {90, 90, 0});
+  CXGameUIDamageDisplay* bar = OpenDisplay(unit, kObjectList, kObjectKind, g_vCreateIDOffset01);
   if (bar == nullptr) return nullptr;
   const XObjectState& carried = unit.m_XObjectState;
   if (order.id == kChildCarriedHP) {

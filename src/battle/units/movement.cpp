@@ -7,6 +7,7 @@
 #include "battle/structures/box_kinds.h"
 #include "battle/units/child_ids.h"
 #include "battle/units/player.h"
+#include "data/constants.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
@@ -15,8 +16,6 @@
 #include "ui/battle/stage/stage.h"
 
 namespace {
-
-constexpr PVRTVec2 kDeltaMax{50, 50};
 
 float SinDegrees(float degrees) { return std::sin(degrees * 0.017453292f); }
 
@@ -154,8 +153,8 @@ void CXPlayer::AddMoveDelta() {
 
 void CXPlayer::SetMoveDeltaMax() {
   if (!m_bDeltaMax) return;
-  m_vDelta.x = std::clamp(m_vDelta.x, -kDeltaMax.x, kDeltaMax.x);
-  m_vDelta.y = std::clamp(m_vDelta.y, -kDeltaMax.y, kDeltaMax.y);
+  m_vDelta.x = std::clamp(m_vDelta.x, -g_vMoveDeltaMax.x, g_vMoveDeltaMax.x);
+  m_vDelta.y = std::clamp(m_vDelta.y, -g_vMoveDeltaMax.y, g_vMoveDeltaMax.y);
 }
 
 void CXPlayer::OnMoveCheck() {

@@ -13,6 +13,7 @@
 #include "battle/units/hits/death.h"
 #include "battle/units/hits/knock_back.h"
 #include "battle/units/player.h"
+#include "data/constants.h"
 #include "data/object_names.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"
@@ -408,7 +409,6 @@ void CXPlayer::SetPlayerMoveDamaged() {
 
 // A ridden vehicle shows its own parts in place of the ones that the stat record leaves open.
 void CXPlayer::OnMoveVehicleMotionParts() {
-  const PVRTVec4 parts[] = {{15, 5, 193, 192}, {20, 338, 124, 132}, {475, 350, 83, 53}};
   constexpr int kFirstSheet = 10;
   const CXGames* games = GetGames();
   if (m_iVehicleKind == 0 || m_pXState == nullptr || games == nullptr || !games->m_pXSprite) return;
@@ -420,7 +420,7 @@ void CXPlayer::OnMoveVehicleMotionParts() {
     if (part.iID >= 0) continue;
     XPartsModule& module = m_pXPartsModule[i];
     module.m_pBitmap = sheet != nullptr ? sheet->pBitmap : nullptr;
-    if (module.m_pBitmap != nullptr) module.m_vTexelRect = parts[i];
+    if (module.m_pBitmap != nullptr) module.m_vTexelRect = g_vVehiclePartsRects[i];
     module.m_vPos = {part.sx, part.sy};
     module.m_iTag = 1;
   }

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "data/constants.h"
 #include "data/extra_teams.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -21,7 +22,6 @@ constexpr int kRows = 3;
 constexpr int kRowButtons = 8;
 constexpr int kSlots = 128;
 constexpr int kEasyStages = 26;  // before them the player earns more and the enemy less
-constexpr PVRTVec3 kRowStep{10, -10, 0};
 
 // Entries of a suit's abilities
 
@@ -163,7 +163,7 @@ void Builder::PlayerRow() {
     for (int place = 0; place < kRowButtons; ++place) {
       Button& button = Add(0, Button::kPlayerUnit);
       button.SetProduct(*FindProductionRow(place + 1));
-      button.m_vPos = PVRTVec3{215 + 99 * place, 575, 0} + kRowStep * static_cast<float>(row);
+      button.m_vPos = PVRTVec3{215 + 99 * place, 575, 0} + g_vDeckShift * static_cast<float>(row);
       button.m_vScale = {0.95f, 0.95f, 0.95f};
       button.m_XRenderDESC.iCurMotion = kFaceUnit;
       button.m_bShowIcon = 1;

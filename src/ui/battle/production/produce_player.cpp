@@ -6,6 +6,7 @@
 #include "app/systems.h"
 #include "app/view_entry.h"
 #include "battle/structures/box.h"
+#include "data/constants.h"
 #include "data/file_io.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_state.h"
@@ -23,7 +24,6 @@ using Button = CXGameUIBattleCreateButton;
 constexpr float kDragScale = 1.65f;
 constexpr float kDragLimit = 100;
 constexpr int kSwipeTicks = 16;
-constexpr PVRTVec3 kRowStep{10, -10, 0};
 
 // The deck rows lie behind each other; a drag up or down moves the front row to the back.
 
@@ -60,7 +60,7 @@ void EndSwipe(XBattleState& scene) {
   for (auto& row : scene.m_vecDeckButtons) {
     for (Button* button : row) {
       const int place = (button->m_iRow + 1) % rows;
-      button->m_vPos += kRowStep * static_cast<float>(place - button->m_iRow);
+      button->m_vPos += g_vDeckShift * static_cast<float>(place - button->m_iRow);
       button->m_iRow = place;
       button->m_iSwipeStep = button->m_iSwipeTick = 0;
       button->m_pButton->Reset();
