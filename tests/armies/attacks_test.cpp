@@ -128,6 +128,7 @@ TEST_P(AttacksTest, Strike) {
   battle.StopProduction();
   for (int type = troop.first; type <= troop.last; type += kEach) {
     for (const bool atBase : {false, true}) {
+      battle.KeepBases();  // some shots fly on to the one behind the foe
       SCOPED_TRACE(testing::Message() << type << (atBase ? " at a base" : " against a unit"));
       Duel duel(battle, type, troop.side, atBase);
       duel.Fight(1200);

@@ -85,6 +85,27 @@ TEST(BlowsTest, ABlowAfterASkillHasOnlyItsOwnForce) {
   EXPECT_EQ(hero->m_bAttackExcept, 0);
 }
 
+// Hero 49 throws his bomb over the foe, into whatever stands behind.
+TEST(BlowsTest, ABombSparesTheThrowersOwnSide) {
+  RealBattle battle;
+  battle.StopProduction();
+  battle.KeepBases();
+  CXPlayer* near = battle.Put(1, 0, 1900);
+  CXPlayer* far = battle.Put(1, 0, 1530);
+  CXPlayer* comrade = battle.Put(106, 1, 1530);
+  CXPlayer* thrower = battle.Put(49, 1, 2300);
+  float losses[2] = {};
+  for (int i = 0; i < 200; ++i) {  // two bombs
+    for (CXPlayer* unit : {near, far, comrade, thrower}) unit->m_fHP = unit->m_fFullHP = 1e6f;
+    near->m_bHold = far->m_bHold = comrade->m_bHold = 1;
+    battle.game.steps(1);
+    losses[0] += far->m_fFullHP - far->m_fHP;
+    losses[1] += comrade->m_fFullHP - comrade->m_fHP;
+  }
+  EXPECT_GT(losses[0], 0);
+  EXPECT_EQ(losses[1], 0);
+}
+
 TEST(BlowsTest, DoubleGoldDoublesTheReward) {
   float gold[2] = {};
   for (const int bought : {0, 1}) {

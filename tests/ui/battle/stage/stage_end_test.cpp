@@ -113,6 +113,7 @@ TEST(StageAds, FollowTheStageThatWasWon) {
   CXGameInBuy& ads = *CXGameInBuy::GetInstPtr();
   for (const auto& [index, shown] : {std::pair{5, 0}, {6, 1}}) {
     GetSave<CXFileIOGame>()->m_iStageProgress[0] = index;
+    StoreSave<CXFileIOGame>();
     ASSERT_TRUE(game.startStage(index));
     game.steps(10);
     ads.m_iDisableAds = 0;
@@ -122,6 +123,7 @@ TEST(StageAds, FollowTheStageThatWasWon) {
     platform::forgetHostCalls();
     for (int i = 0; i < 1000 && GetView()->IsNextView() == 0; ++i) game.steps(1);
     game.steps(3);
+    ASSERT_EQ(Params().m_iCurrentStage, index + 1);
     const auto& calls = platform::hostCalls();
     EXPECT_EQ(std::count_if(calls.begin(), calls.end(),
                             [](const auto& call) { return call.method == "OnInterstitial"; }),
