@@ -4,6 +4,7 @@
 #include "support/battle_hub.h"
 #include "support/hub_test.h"
 #include "support/saves_at_kills.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/widgets/popup.h"
 
@@ -119,5 +120,21 @@ TEST_F(GiftBoxTest, GiftsAreTakenOnceWheneverTheGameIsKilled) {
     for (const XFileGameGift& gift : saves.Get<CXFileIOGameGift>().GetClass()->m_XFileGameGift)
       gold += static_cast<float>(gift.m_iGiftAmount);
     EXPECT_EQ(gold, all);
+  });
+}
+
+TEST_F(GiftBoxTest, ATenthStageIsWonWithItsGiftWheneverTheGameIsKilled) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(9));
+  ASSERT_TRUE(game.startStage(9));
+  game.steps(5);
+  SavesAtKills kills(game.saves);
+  GetGameUIStage()->m_iStageClearTick = 1;
+  game.steps(300);
+  ASSERT_FALSE(AmountsInBox().empty());
+  kills.ForEach([] {
+    CXFileIO saves;
+    saves.LoadForBattleView();
+    const bool isWon = saves.Get<CXFileIOGame>().GetClass()->m_iStageProgress[0] == 10;
+    EXPECT_EQ(saves.Get<CXFileIOGameGift>().GetClass()->m_XFileGameGift[0].m_iGiftUse, isWon);
   });
 }

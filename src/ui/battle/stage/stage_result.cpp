@@ -13,6 +13,7 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/item_ids.h"
+#include "data/save_together.h"
 #include "data/totals.h"
 #include "net/network.h"
 #include "net/request_table.h"
@@ -90,6 +91,7 @@ float MissionGold(float gold) {
 // Books the end of a battle that was won, or of a run that lasted as long as it could; once.
 void CXGameUIStage::OnSetStageClear() {
   if (m_bStageClearDone != 0) return;
+  const XSaveTogether saves;  // the stage, what it pays, and its gift
   CXGameUIParams& params = Params();
   m_bStageClearDone = 1;
   m_iClearedStage = params.m_iCurrentStage;
