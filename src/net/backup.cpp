@@ -67,6 +67,15 @@ bool HasProgress() {
   return std::any_of(std::begin(stages), std::end(stages), [](int cleared) { return cleared > 0; });
 }
 
+// Until one copy has arrived, each start of the game sends one.
+void RememberCopy(CCNetwork& /*network*/, const XReply& reply) {
+  platform::log("CCNetwork::OnFinishedPostGameUpdateData");
+  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  if (!reply.bAccepted || options.m_iUploaded != 0) return;
+  options.m_iUploaded = 1;
+  StoreSave<CXFileIOOptionsExt>();
+}
+
 void ShowBackupCode(CCNetwork& network, const XReply& reply) {
   platform::log("CCNetwork::OnFinishedPostGameUploadData%s",
                 reply.iID == kPostBackup02 ? "02" : "");

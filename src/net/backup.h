@@ -13,6 +13,7 @@ void AskForRestore();
 void GiveUpRestore();
 
 // What follows the requests of backups; each may have failed.
+void RememberCopy(CCNetwork& network, const XReply& reply);
 void ShowBackupCode(CCNetwork& network, const XReply& reply);
 void EndRestore(CCNetwork& network, const XReply& reply);
 

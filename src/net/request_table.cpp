@@ -68,9 +68,11 @@ void LogUpload(CCNetwork& /*network*/, const XReply& reply) {
   constexpr struct {
     int iID;
     const char* strName;
-  } kNames[] = {{kPostCopy, "UpdateData"},           {kDeleteCopy, "UpdateDelete"},
-                {kPostSharkPlayer, "SharkDataSelf"}, {kDeleteBackup, "DeleteFile"},
-                {kDeleteBackup02, "DeleteFile02"},   {kPostVSGift, "PVPReward"}};
+  } kNames[] = {{kDeleteCopy, "UpdateDelete"},
+                {kPostSharkPlayer, "SharkDataSelf"},
+                {kDeleteBackup, "DeleteFile"},
+                {kDeleteBackup02, "DeleteFile02"},
+                {kPostVSGift, "PVPReward"}};
   for (const auto& row : kNames)
     if (row.iID == reply.iID) platform::log("CCNetwork::OnFinishedPostGame%s", row.strName);
 }
@@ -167,7 +169,7 @@ const XRequestRow kRequests[] = {
     {kGetChat, kAny, kChats, kRecord, "", Read<&N::OnDownloadUserIDGamePVPChat>},
 
     // Uploaded and deleted
-    {kPostCopy, kAny, kUpdates, kPlayer, kCreate, nullptr, WriteSave, LogUpload},
+    {kPostCopy, kAny, kUpdates, kPlayer, kCreate, nullptr, WriteSave, RememberCopy},
     {kDeleteCopy, kAny, kUpdates, kRestore, kDelete, nullptr, nullptr, LogUpload},
     {kPostBackup, kAny, kBackups, kPlayer, kCreate, nullptr, WriteSave, ShowBackupCode},
     {kPostBackup02, kAny, kBackups02, kPlayer, kCreate, nullptr, WriteSave, ShowBackupCode},

@@ -166,4 +166,23 @@ TEST_F(BackupTest, ANewInstallationLeavesTheLastAutomaticCopyAlone) {
   EXPECT_TRUE(ReadFile(kUpdates + "AbC123.txt") == WriteSaves());
 }
 
+TEST_F(BackupTest, TheFirstCopyIsSentAtEachStartUntilItArrives) {
+  const TempFolder saves;
+  platform::Settings settings = ServerSettings(server.url);
+  settings.saves = saves.path("");
+  const auto begin = [&] {
+    game.reset();
+    game = std::make_unique<RunningGame>(settings);
+    ASSERT_TRUE(game->loadView());
+    wait();
+  };
+  begin();
+  Play(3);
+  for (const int status : {500, 200}) {
+    server.answer(kUpdates + "_Create_File.php", status, "told");
+    begin();
+    EXPECT_EQ(GetSave<CXFileIOOptionsExt>()->m_iUploaded, status == 200 ? 1 : 0);
+  }
+}
+
 }  // namespace

@@ -123,8 +123,6 @@ void SendFirstRequests() {
       CXGameInBuy::GetInstPtr()->IsConnectedNetwork() != 0) {
     const XGameServerUpdate update;
     network->OnPost(kPostCopy, &update);
-    options.m_iUploaded = 1;
-    StoreSave<CXFileIOOptionsExt>();
   }
   if (begun) network->AskForOwnScore();
 }
