@@ -3,6 +3,7 @@
 #include "battle/objects/obj_manager.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/unit_families.h"
 #include "platform/clock.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
@@ -49,7 +50,7 @@ int XBattleState::GetBattleUnitTotal() { return IsNotDrawStatus(); }
 
 // The heroes' companions begin their rest when the player leaves the battle for the shop.
 void XBattleState::SetBegineNPCTimer() {
-  constexpr int kHeroes = 53;
+  constexpr int kHeroCount = kUnitFamilies[kHeroes].iCount;
   const int now = static_cast<int>(platform::now());
   const auto start = [now](XNPCLevelIO& companion) {
     if (!companion.XLevel.bBuy) return;
@@ -57,7 +58,7 @@ void XBattleState::SetBegineNPCTimer() {
     companion.iRestTime = now;
   };
   CXFileIOGame& game = *GetSave<CXFileIOGame>();
-  for (int hero = 0; hero < kHeroes; ++hero) start(game.m_XNPCList[0].XNPC[hero]);
+  for (int hero = 0; hero < kHeroCount; ++hero) start(game.m_XNPCList[0].XNPC[hero]);
   start(game.m_XNPCList[1].XNPC[0]);
   CXGameUINPCManager::SetComputer();  // stores both saves
 }

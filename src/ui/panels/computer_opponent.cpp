@@ -2,10 +2,12 @@
 
 #include "battle/random.h"
 #include "data/file_io.h"
+#include "data/unit_families.h"
 #include "ui/panels/npc.h"
 
 void CXGameUINPCManager::SetComputer() {
-  constexpr int kHeroCount = 53, kParts = 4, kPartKinds = 10;
+  constexpr int kHeroCount = kUnitFamilies[kHeroes].iCount;
+  constexpr int kParts = 4, kPartKinds = 10;
   CXFileIOGame& game = *GetSave<CXFileIOGame>();
   const XPlayerLevelIO* heroes = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes];
   XNPCLevelIO& computer = game.m_XNPCList[1].XNPC[0];

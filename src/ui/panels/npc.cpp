@@ -9,6 +9,7 @@
 #include "data/file_io.h"
 #include "data/game_singletons.h"
 #include "data/remaining_time.h"
+#include "data/unit_families.h"
 #include "platform/clock.h"
 #include "platform/log.h"
 #include "render/font_manager.h"
@@ -17,7 +18,7 @@
 
 namespace {
 
-constexpr int kHeroCount = 53;
+constexpr int kHeroCount = kUnitFamilies[kHeroes].iCount;
 constexpr int kRest = 3600, kAdPause = 1800;
 constexpr int kDeafFrames = 20;  // whatever opened the panel is still being touched
 constexpr int kSheet = 896;

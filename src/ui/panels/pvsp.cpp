@@ -8,6 +8,7 @@
 #include "battle/random.h"
 #include "data/file_io.h"
 #include "data/remaining_time.h"
+#include "data/unit_families.h"
 #include "platform/clock.h"
 #include "platform/log.h"
 #include "render/font_manager.h"
@@ -15,7 +16,8 @@
 
 namespace {
 
-constexpr int kHeroCount = 53, kOpponents = 10, kMembers = 2;
+constexpr int kHeroCount = kUnitFamilies[kHeroes].iCount;
+constexpr int kOpponents = 10, kMembers = 2;
 constexpr int kRollEvery = 1800, kRest = 900;
 constexpr int kSheet = 899, kBadges = 911, kPictures = 926;
 constexpr int kAskToBuy = 28;  // the shop's question

@@ -6,6 +6,7 @@
 #include "battle/structures/box.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/unit_families.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
@@ -25,8 +26,8 @@ bool Chance(float percent) { return CXSurface::IsRandom(100, percent) != 0; }
 
 // What the heroes cost serves as a ladder of wealth.
 float Ladder(float step) {
-  constexpr int kHeroes = 53;
-  return FindProductionRow(1 + std::clamp(static_cast<int>(step), 0, kHeroes - 1))->fCost;
+  constexpr int kHeroCount = kUnitFamilies[kHeroes].iCount;
+  return FindProductionRow(1 + std::clamp(static_cast<int>(step), 0, kHeroCount - 1))->fCost;
 }
 
 // All mineral levels up to a few above the present one

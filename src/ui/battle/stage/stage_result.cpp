@@ -15,6 +15,7 @@
 #include "data/item_ids.h"
 #include "data/save_together.h"
 #include "data/totals.h"
+#include "data/unit_families.h"
 #include "net/network.h"
 #include "net/request_table.h"
 #include "net/requests.h"
@@ -349,7 +350,8 @@ void CXGameUIStage::SendShowdownResult() {
 }
 
 void CXGameUIStage::OnSetGamePlayerExp() {
-  constexpr int kHeroCount = 53, kCostumes = 64;
+  constexpr int kHeroCount = kUnitFamilies[kHeroes].iCount;
+  constexpr int kCostumes = 64;
   const CXFileIOGameExt& units = *GetSave<CXFileIOGameExt>();
   CXFileIOCostumeEquip& costumes = *GetSave<CXFileIOCostumeEquip>();
   for (int hero = 0; hero < kHeroCount; ++hero) {
