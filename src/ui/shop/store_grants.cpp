@@ -14,6 +14,7 @@
 #include "data/game_params.h"
 #include "data/game_player.h"
 #include "data/game_singletons.h"
+#include "data/item_ids.h"
 #include "data/item_prices.h"
 #include "data/pending_purchases.h"
 #include "data/save_together.h"
@@ -306,17 +307,18 @@ void CXStoreGrant::GrantNewDeck() {
 }
 
 const CXStoreGrant::XItemKind CXStoreGrant::c_XItemKinds[] = {
-    {kFirstHeroCard, kLastHeroCard, kFirstHeroCard, &CXStoreGrant::GrantHero},
-    {158, 192, 158, &CXStoreGrant::GrantTool},
-    {194, 205, 194, &CXStoreGrant::GrantShip},
-    {207, 218, 207, &CXStoreGrant::GrantWeapon},
-    {239, 243, 225, &CXStoreGrant::GrantFactoryItem},
-    {327, 328, 319, &CXStoreGrant::GrantDroid},
-    {340, 341, 332, &CXStoreGrant::GrantBug},
-    {353, 359, 345, &CXStoreGrant::GrantDevil},
-    {100145, 100171, 100145, &CXStoreGrant::GrantSuit},
-    {120000, 120041, 120000, &CXStoreGrant::GrantCostume},
-    {140000, 140011, 140000, &CXStoreGrant::GrantMechanic},
+    {kHeroCards.iFirst, kHeroCards.iLast, kHeroCards.iFirst, &CXStoreGrant::GrantHero},
+    {kToolCards.iFirst, kToolCards.iLast, kToolCards.iFirst, &CXStoreGrant::GrantTool},
+    {kShipCards.iFirst, kShipCards.iLast, kShipCards.iFirst, &CXStoreGrant::GrantShip},
+    {kWeaponCards.iFirst, kWeaponCards.iLast, kWeaponCards.iFirst, &CXStoreGrant::GrantWeapon},
+    {kFactoryMeteor, kFactoryStimpack, kFactoryCards.iFirst, &CXStoreGrant::GrantFactoryItem},
+    {327, 328, kDroidCards.iFirst, &CXStoreGrant::GrantDroid},
+    {340, 341, kBugCards.iFirst, &CXStoreGrant::GrantBug},
+    {353, 359, kDevilCards.iFirst, &CXStoreGrant::GrantDevil},
+    {kSuitCards.iFirst, kSuitCards.iLast, kSuitCards.iFirst, &CXStoreGrant::GrantSuit},
+    {kCostumeCards.iFirst, kCostumeCards.iLast, kCostumeCards.iFirst, &CXStoreGrant::GrantCostume},
+    {kMechanicCards.iFirst, kMechanicCards.iLast, kMechanicCards.iFirst,
+     &CXStoreGrant::GrantMechanic},
 };
 
 void CXStoreGrant::GrantItem() {

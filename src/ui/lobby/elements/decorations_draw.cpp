@@ -26,15 +26,15 @@ struct FrameRule {
   bool bAlways;  // locked cards too
 };
 constexpr FrameRule kFrameRules[] = {
-    {kFirstHeroCard, kLastHeroCard, &kUnitList, false},
-    {319, 330, &kUnitList, false},
-    {332, 343, &kUnitList, false},
-    {345, 365, &kUnitList, false},
-    {158, 192, &kItemList, false},
-    {194, 205, &kUnitList, false},
-    {207, 218, &kItemList, false},
-    {225, 260, &kItemList, true},
-    {100145, 100171, &kSuitList, false},
+    {kHeroCards.iFirst, kHeroCards.iLast, &kUnitList, false},
+    {kDroidCards.iFirst, kDroidCards.iLast, &kUnitList, false},
+    {kBugCards.iFirst, kBugCards.iLast, &kUnitList, false},
+    {kDevilCards.iFirst, kDevilCards.iLast, &kUnitList, false},
+    {kToolCards.iFirst, kToolCards.iLast, &kItemList, false},
+    {kShipCards.iFirst, kShipCards.iLast, &kUnitList, false},
+    {kWeaponCards.iFirst, kWeaponCards.iLast, &kItemList, false},
+    {kFactoryCards.iFirst, kFactoryCards.iLast, &kItemList, true},
+    {kSuitCards.iFirst, kSuitCards.iLast, &kSuitList, false},
 };
 
 }  // namespace
@@ -58,8 +58,9 @@ void CXGameUIBattleMiniShop::DrawSelectedRect() {
     DrawSelectFrame(m_vPos, m_vScale * scale);
     return;
   }
-  const bool unit = rule->pClip == &kUnitList && !(m_iID >= 194 && m_iID <= 205);
-  const bool weapon = m_iID >= 207 && m_iID <= 218;
+  const bool unit =
+      rule->pClip == &kUnitList && !(m_iID >= kShipCards.iFirst && m_iID <= kShipCards.iLast);
+  const bool weapon = m_iID >= kWeaponCards.iFirst && m_iID <= kWeaponCards.iLast;
   if ((!rule->bAlways && m_bEnabled == 0) || (unit && m_bHideSelect != 0) ||
       (weapon && m_bClipTest == 0))
     return;

@@ -1,63 +1,6 @@
 #include "ui/lobby/elements/element_catalogue.h"
 
 #include "data/sheet_ids.h"
-#include "ui/lobby/hub_state.h"
-
-const XElementRange kHeroCards{kFirstHeroCard,
-                               kLastHeroCard,
-                               ID_SHOPSELECT_HEROES,
-                               152,
-                               ui_battle02,
-                               {70, 183},
-                               3,
-                               80,
-                               0.5f,
-                               0.5f,
-                               3,
-                               0};
-const XElementRange kDroidCards{
-    319, 330, ID_SHOPSELECT_DROIDS, 329, ui_battle02, {70, 183}, 3, 80, 0.5f, 0.5f, 3, 1};
-const XElementRange kBugCards{
-    332, 343, ID_SHOPSELECT_BUGS, 342, ui_battle02, {70, 183}, 3, 80, 0.5f, 0.5f, 3, 2};
-const XElementRange kDevilCards{
-    345, 365, ID_SHOPSELECT_DEVILS, 359, ui_battle02, {70, 183}, 3, 80, 0.5f, 0.5f, 3, 3};
-
-namespace {
-
-constexpr XElementRange DeckSlots(int first, int list, const PVRTVec2& origin, int motion) {
-  return {first, first + 7, list, first + 8, ui_battle10, origin, 8, 99, 0.95f, 0.95f, motion, 0};
-}
-
-constexpr PVRTVec2 kDeckPlace{215, 575};
-
-}  // namespace
-
-// The new decks stand behind the base deck like cards of a stack.
-const XElementRange kDeckSlots[6] = {
-    DeckSlots(45, ID_SHOPSELECT_DECK_HEROES, kDeckPlace, 7),
-    DeckSlots(10000, ID_SHOPSELECT_DECK_DROIDS, kDeckPlace, 7),
-    DeckSlots(20000, ID_SHOPSELECT_DECK_BUGS, kDeckPlace, 7),
-    DeckSlots(30000, ID_SHOPSELECT_DECK_DEVILS, kDeckPlace, 7),
-    DeckSlots(40000, ID_SHOPSELECT_DECK_NEW01, {225, 565}, 20),
-    DeckSlots(40008, ID_SHOPSELECT_DECK_NEW02, {235, 555}, 20),
-};
-
-const XElementRange kToolCards{
-    158, 192, ID_SHOPSELECT_TOOLS, 171, ui_battle02, {122, 200}, 6, 100, 0.85f, 0.6f, 3, 0};
-const XElementRange kShipCards{
-    194, 205, ID_SHOPSELECT_BATTLESHIP, 200, ui_battle02, {70, 168}, 3, 80, 0.5f, 0.5f, 3, 0};
-const XElementRange kWeaponCards{
-    207, 218, ID_SHOPSELECT_WEAPONS, 213, ui_battle02, {338, 148}, 3, 80, 1, 0.5f, 3, 1};
-const XElementRange kFactoryCards{
-    225, 260, ID_SHOPSELECT_FACTORY, 245, ui_battle02, {122, 200}, 6, 100, 1.2f, 0.6f, 3, 0};
-const XElementRange kSuitCards{
-    100145, 100171, ID_SHOPSELECT_SUITS, 100165, ui_battle02, {157, 163}, 3, 80, 1, 0.5f, 3, 0};
-const XElementRange kMechanicCards{
-    140000, 140011, ID_SHOPSELECT_MECHANIC, 140003, ui_battle02, {70, 168}, 3, 80, 0.5f, 0.5f,
-    3,      0};
-const XElementRange kCostumeCards{
-    // a hero's two costumes below each other
-    120000, 120041, ID_SHOPSELECT_COSTUME, 120042, ui_battle07, {212, 180}, 1, 85, 1, 1, 3, 5};
 
 const XElementPlace kPanelHeaders[16] = {
     {kHeroesHeader, ui_battle09, 5, 0, {700, 462}, 1},

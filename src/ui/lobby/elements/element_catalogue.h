@@ -1,6 +1,8 @@
 #pragma once
 
+#include "data/sheet_ids.h"
 #include "platform/vectors.h"
+#include "ui/lobby/hub_state.h"
 
 class CXGameUIScene;
 
@@ -20,15 +22,48 @@ struct XElementRange {
   int iMotion, iFrame;       // as shown
 };
 
-extern const XElementRange kHeroCards, kDroidCards, kBugCards, kDevilCards;
-extern const XElementRange kDeckSlots[6];  // heroes, droids, bugs, devils, new decks 1 and 2
-extern const XElementRange kToolCards, kShipCards, kWeaponCards, kFactoryCards;
-extern const XElementRange kSuitCards, kMechanicCards, kCostumeCards;
+inline constexpr XElementRange kHeroCards{
+    99, 156, ID_SHOPSELECT_HEROES, 152, ui_battle02, {70, 183}, 3, 80, 0.5f, 0.5f, 3, 0};
+inline constexpr XElementRange kDroidCards{
+    319, 330, ID_SHOPSELECT_DROIDS, 329, ui_battle02, {70, 183}, 3, 80, 0.5f, 0.5f, 3, 1};
+inline constexpr XElementRange kBugCards{
+    332, 343, ID_SHOPSELECT_BUGS, 342, ui_battle02, {70, 183}, 3, 80, 0.5f, 0.5f, 3, 2};
+inline constexpr XElementRange kDevilCards{
+    345, 365, ID_SHOPSELECT_DEVILS, 359, ui_battle02, {70, 183}, 3, 80, 0.5f, 0.5f, 3, 3};
+
+constexpr XElementRange DeckSlots(int first, int list, const PVRTVec2& origin, int motion) {
+  return {first, first + 7, list, first + 8, ui_battle10, origin, 8, 99, 0.95f, 0.95f, motion, 0};
+}
+
+// The new decks stand behind the base deck like cards of a stack.
+inline constexpr XElementRange kDeckSlots[6] = {
+    DeckSlots(45, ID_SHOPSELECT_DECK_HEROES, {215, 575}, 7),
+    DeckSlots(10000, ID_SHOPSELECT_DECK_DROIDS, {215, 575}, 7),
+    DeckSlots(20000, ID_SHOPSELECT_DECK_BUGS, {215, 575}, 7),
+    DeckSlots(30000, ID_SHOPSELECT_DECK_DEVILS, {215, 575}, 7),
+    DeckSlots(40000, ID_SHOPSELECT_DECK_NEW01, {225, 565}, 20),
+    DeckSlots(40008, ID_SHOPSELECT_DECK_NEW02, {235, 555}, 20),
+};
+
+inline constexpr XElementRange kToolCards{
+    158, 192, ID_SHOPSELECT_TOOLS, 171, ui_battle02, {122, 200}, 6, 100, 0.85f, 0.6f, 3, 0};
+inline constexpr XElementRange kShipCards{
+    194, 205, ID_SHOPSELECT_BATTLESHIP, 200, ui_battle02, {70, 168}, 3, 80, 0.5f, 0.5f, 3, 0};
+inline constexpr XElementRange kWeaponCards{
+    207, 218, ID_SHOPSELECT_WEAPONS, 213, ui_battle02, {338, 148}, 3, 80, 1, 0.5f, 3, 1};
+inline constexpr XElementRange kFactoryCards{
+    225, 260, ID_SHOPSELECT_FACTORY, 245, ui_battle02, {122, 200}, 6, 100, 1.2f, 0.6f, 3, 0};
+inline constexpr XElementRange kSuitCards{
+    100145, 100171, ID_SHOPSELECT_SUITS, 100165, ui_battle02, {157, 163}, 3, 80, 1, 0.5f, 3, 0};
+inline constexpr XElementRange kMechanicCards{
+    140000, 140011, ID_SHOPSELECT_MECHANIC, 140003, ui_battle02, {70, 168}, 3, 80, 0.5f, 0.5f,
+    3,      0};
+inline constexpr XElementRange kCostumeCards{
+    // a hero's two costumes below each other
+    120000, 120041, ID_SHOPSELECT_COSTUME, 120042, ui_battle07, {212, 180}, 1, 85, 1, 1, 3, 5};
 
 // element_create.cpp: the weapons' order follows the ship in use.
 void SortWeaponCards(CXGameUIScene& scene);
-
-inline constexpr int kFirstHeroCard = 99, kLastHeroCard = 156;
 
 // Headers of panels and buttons of the hub, each at its own place.
 struct XElementPlace {

@@ -9,7 +9,6 @@
 #include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
-#include "data/item_ids.h"
 #include "data/layout.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
@@ -31,25 +30,39 @@ constexpr PVRTVec2 kScreen{1136, 640};
 // The first row that holds an identifier counts. Elements without a row do nothing.
 constexpr XElementKind kKinds[] = {
     // Cards
-    {kFirstHeroCard, kLastHeroCard, &kCardList, StepUnitCard, nullptr, nullptr, PressUnitCard},
-    {319, 330, &kCardList, StepUnitCard, nullptr, nullptr, PressUnitCard},
-    {332, 343, &kCardList, StepUnitCard, nullptr, nullptr, PressUnitCard},
-    {345, 365, &kCardList, StepUnitCard, nullptr, nullptr, PressUnitCard},
-    {158, 192, &kSlotList, StepTool, nullptr, nullptr, PressItemCard},
-    {194, 205, &kCardList, StepBattleShip, nullptr, nullptr, PressItemCard},
-    {207, 218, &kSlotList, StepWeapon, nullptr, nullptr, PressItemCard},
-    {225, 260, &kItemList, StepFactoryItem, nullptr, nullptr, PressItemCard},
-    {100145, 100171, &kSuitList, StepSuit, nullptr, nullptr, PressItemCard},
-    {120000, 120041, nullptr, StepCostume, nullptr, nullptr, PressItemCard},
+    {kHeroCards.iFirst, kHeroCards.iLast, &kCardList, StepUnitCard, nullptr, nullptr,
+     PressUnitCard},
+    {kDroidCards.iFirst, kDroidCards.iLast, &kCardList, StepUnitCard, nullptr, nullptr,
+     PressUnitCard},
+    {kBugCards.iFirst, kBugCards.iLast, &kCardList, StepUnitCard, nullptr, nullptr, PressUnitCard},
+    {kDevilCards.iFirst, kDevilCards.iLast, &kCardList, StepUnitCard, nullptr, nullptr,
+     PressUnitCard},
+    {kToolCards.iFirst, kToolCards.iLast, &kSlotList, StepTool, nullptr, nullptr, PressItemCard},
+    {kShipCards.iFirst, kShipCards.iLast, &kCardList, StepBattleShip, nullptr, nullptr,
+     PressItemCard},
+    {kWeaponCards.iFirst, kWeaponCards.iLast, &kSlotList, StepWeapon, nullptr, nullptr,
+     PressItemCard},
+    {kFactoryCards.iFirst, kFactoryCards.iLast, &kItemList, StepFactoryItem, nullptr, nullptr,
+     PressItemCard},
+    {kSuitCards.iFirst, kSuitCards.iLast, &kSuitList, StepSuit, nullptr, nullptr, PressItemCard},
+    {kCostumeCards.iFirst, kCostumeCards.iLast, nullptr, StepCostume, nullptr, nullptr,
+     PressItemCard},
     // Fixed above its list, so never cut off
-    {kFirstMechanic, kFirstMechanic, nullptr, StepMechanic, nullptr, nullptr, PressItemCard},
-    {kFirstMechanic + 1, 140011, &kCardList, StepMechanic, nullptr, nullptr, PressItemCard},
+    {kMechanicCards.iFirst, kMechanicCards.iFirst, nullptr, StepMechanic, nullptr, nullptr,
+     PressItemCard},
+    {kMechanicCards.iFirst + 1, kMechanicCards.iLast, &kCardList, StepMechanic, nullptr, nullptr,
+     PressItemCard},
     // Deck slots
-    {45, 52, nullptr, StepBaseDeckSlot, nullptr, EditDeckSlot, nullptr},
-    {10000, 10007, nullptr, StepBaseDeckSlot, nullptr, EditDeckSlot, nullptr},
-    {20000, 20007, nullptr, StepBaseDeckSlot, nullptr, EditDeckSlot, nullptr},
-    {30000, 30007, nullptr, StepBaseDeckSlot, nullptr, EditDeckSlot, nullptr},
-    {40000, 40015, nullptr, StepNewDeckSlot, nullptr, EditDeckSlot, nullptr},
+    {kDeckSlots[0].iFirst, kDeckSlots[0].iLast, nullptr, StepBaseDeckSlot, nullptr, EditDeckSlot,
+     nullptr},
+    {kDeckSlots[1].iFirst, kDeckSlots[1].iLast, nullptr, StepBaseDeckSlot, nullptr, EditDeckSlot,
+     nullptr},
+    {kDeckSlots[2].iFirst, kDeckSlots[2].iLast, nullptr, StepBaseDeckSlot, nullptr, EditDeckSlot,
+     nullptr},
+    {kDeckSlots[3].iFirst, kDeckSlots[3].iLast, nullptr, StepBaseDeckSlot, nullptr, EditDeckSlot,
+     nullptr},
+    {kDeckSlots[4].iFirst, kDeckSlots[5].iLast, nullptr, StepNewDeckSlot, nullptr, EditDeckSlot,
+     nullptr},
     // Hub
     {kFreeGemButton, kFreeGemButton, nullptr, StepFreeGems, nullptr, nullptr, PressFreeGems},
     {kFreeGemButton2, kFreeGemButton2, nullptr, StepFreeGems, nullptr, nullptr, PressFreeGems},
