@@ -18,6 +18,7 @@
 namespace {
 
 constexpr float kRowPieces = 6;
+constexpr float kPiecesBehindBase = 2;  // the training looks at the base from farther away
 
 // Modes in which the rows run along with the player's base.
 bool FollowsBase() {
@@ -75,7 +76,7 @@ void CXBackGnd::OnCheckBaseRow() {
   if (!base) return;
   m_bClipping = m_bClippingY = 0;
   OnScrollDown(base->m_vTransform.y);
-  if (m_vTransform.x >= base->m_vTransform.x - 1.5f * m_vCollide.x) return;
+  if (m_vTransform.x >= base->m_vTransform.x - kPiecesBehindBase * m_vCollide.x) return;
   if (m_vTransform.x == 0 && m_vTransform.y == 0) return;
   const CXGameUIParams* params = CXGameUIParams::GetInstPtr();
   const CXGameUIStage* stage = GetGameUIStage();
