@@ -39,7 +39,7 @@ int CXGameUIParams::GetGameADV(int index) const {
 }
 
 void CXGameUIParams::ResetBattleGameParams() {
-  m_iStageKind = 0;
+  m_iStageKind = MISSION_NONE;
   m_iStageValue = 0;
   m_iMissionSelect = 99;
   m_fMissionValue01 = 0;

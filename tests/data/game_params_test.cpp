@@ -48,7 +48,7 @@ TEST(GameParamsTest, AdSettingsOutsideTheTable) {
 
 TEST(GameParamsTest, AResetEndsTheMissionButKeepsItsStage) {
   BattleHub hub;
-  hub.params->m_iStageKind = 8;
+  hub.params->m_iStageKind = MISSION_BOSSES;
   hub.params->m_iMissionSelect = 40;
   hub.params->m_iMissionParams[4] = 5;
   hub.params->m_iMissionStage = 12;

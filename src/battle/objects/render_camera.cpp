@@ -220,8 +220,9 @@ void CXRenderCamera::KeepInBase() {
   m_fWorldMaxX = x + 400;
 
   const CXGameUIStage* stage = GetGameUIStage();
-  if (params.m_iGameMode == MODE_SHARK && (params.m_iStageKind == 0 || params.m_iStageKind == 3) &&
-      stage && stage->m_bResultShown) {
+  if (params.m_iGameMode == MODE_SHARK &&
+      (params.m_iStageKind == MISSION_NONE || params.m_iStageKind == MISSION_TIME) && stage &&
+      stage->m_bResultShown) {
     m_fWorldMinX = x - 1000;
     m_fWorldMaxX = x + 1000;
     m_bWorldBound = 0;
@@ -239,11 +240,11 @@ bool CXRenderCamera::KeepInMode() {
   switch (params.m_iGameMode) {
     case MODE_STAGE:
     case MODE_COLONY:
-      if (params.m_iStageKind == 3 || params.m_iStageKind == 8) {
+      if (params.m_iStageKind == MISSION_TIME || params.m_iStageKind == MISSION_BOSSES) {
         if (end != 0) m_vWorld.x = std::min(m_vWorld.x, end);
       } else {
         finished = false;
-        offset = params.m_iStageKind == 10;
+        offset = params.m_iStageKind == MISSION_MARCH;
       }
       break;
     case MODE_WAVE:

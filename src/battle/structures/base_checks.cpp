@@ -23,7 +23,7 @@ namespace {
 int GetLightningTicks(const CXBox& base) {
   constexpr int kLong = 720, kPlain = 630, kPartner = 30, kOwnMission = 180;
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-  const bool mission = params.m_iStageKind == 3 || params.m_iStageKind == 8;
+  const bool mission = params.m_iStageKind == MISSION_TIME || params.m_iStageKind == MISSION_BOSSES;
   switch (params.m_iGameMode) {
     case MODE_STAGE:
       if (mission) return base.m_iBaseGroup == kGroupPlayer ? kOwnMission : kLong;
@@ -100,7 +100,7 @@ void EndMarch() {
     constexpr int kEnemyBonus = 7;
     platform::log("1. XParams->m_iBaseMovementShark, %d", params.m_iBaseMovementShark);
     BookSharkMarch();
-    if (params.m_iStageKind == 0 && params.m_iMissionParams[1] == kEnemyBonus) {
+    if (params.m_iStageKind == MISSION_NONE && params.m_iMissionParams[1] == kEnemyBonus) {
       XBattleGAS& gas = scene.m_XBattleGAS[1];
       gas.fGAS = gas.fGASMax += 3000;
     }

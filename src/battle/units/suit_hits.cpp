@@ -288,7 +288,7 @@ void CXPlayer::SetInvinciblePlayer(int level) {
                  {417, 417, 800, 1000}, {418, 418, 1800, 2300}, {419, 419, 2200, 3000},
                  {420, 420, 4000, 5000}};
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-  if (params.m_iGameMode == MODE_STAGE && params.m_iStageKind != 0) return;
+  if (params.m_iGameMode == MODE_STAGE && params.m_iStageKind != MISSION_NONE) return;
   for (const auto& boss : kBosses) {
     if (m_iType < boss.iFirst || m_iType > boss.iLast) continue;
     if (boss.iBase == 300 && CXGameUISingletons::GetInstPtr()->m_iSeasonStage != 1) return;

@@ -13,7 +13,7 @@
 // Holding out until the time is up wins a stage; the shark gets away.
 void XBattleState::OnCheckGameTimeOver() {
   CXGameUIStage& stage = *GetGameUIStage();
-  if (!m_iBattleTick || stage.IsGameStageEnd() || Params().m_iStageKind != 3) return;
+  if (!m_iBattleTick || stage.IsGameStageEnd() || Params().m_iStageKind != MISSION_TIME) return;
   const int mode = Params().m_iGameMode;
   const int period = mode == MODE_STAGE    ? 60
                      : mode == MODE_COLONY ? 90

@@ -197,15 +197,15 @@ void CXGameUIScene::CreateColonyItemAttack() {
   CXGameUIParams& params = Params();
   const int mode = params.m_iGameMode;
   if (mode == MODE_STAGE || mode == MODE_COLONY) {
-    if (params.m_iStageKind == 4) DropMissionItems();
-    if (params.m_iStageKind != 0) ShowMissionText();
+    if (params.m_iStageKind == MISSION_ITEMS) DropMissionItems();
+    if (params.m_iStageKind != MISSION_NONE) ShowMissionText();
   }
   if (mode != MODE_SHARK) return;
   if (params.m_ulCurrentTime / 500 > 0 && GetBattleUI()->m_pGameUIShop->IsPlayGameVersion() != 0)
     m_iGameVideoTimer = 1;
   const int props = params.m_iMissionParams[1];
-  const bool told =
-      props == 5 || props == 6 || params.m_iStageKind == 3 || params.m_iStageKind == 8;
+  const bool told = props == 5 || props == 6 || params.m_iStageKind == MISSION_TIME ||
+                    params.m_iStageKind == MISSION_BOSSES;
   if (params.m_iCurrentShark > 198 || !told) return;
   m_iTipsTick = 1;
   GetSystemFiles()->LoadFileTXT("context_colony02", kTextColonyHints);

@@ -77,9 +77,10 @@ CXPlayer* FindNext(const XBattleState& scene, const CXRenderCamera& camera) {
   if (CXPlayer* unit = FindUnit(0, followed, scene.m_fFlingSpeed >= 0, any)) return unit;
 
   const int mode = params.m_iGameMode;
-  const bool limited = mode == MODE_WAVE || mode == MODE_ZOMBIES ||
-                       (mode != MODE_VS && mode != MODE_COMBAT &&
-                        (params.m_iStageKind == 3 || params.m_iStageKind == 8));
+  const bool limited =
+      mode == MODE_WAVE || mode == MODE_ZOMBIES ||
+      (mode != MODE_VS && mode != MODE_COMBAT &&
+       (params.m_iStageKind == MISSION_TIME || params.m_iStageKind == MISSION_BOSSES));
   const float front = scene.m_fStageAreaRight - 200;
   return FindUnit(1, followed, false, [&](const CXPlayer& unit) {
     const float x = unit.m_vTransform.x;
@@ -124,7 +125,7 @@ void MoveFree(XBattleState& scene, CXRenderCamera& camera) {
   scene.m_bMapDrag = 0;
   const CXGameUIParams& params = Params();
   const bool over = params.m_iGameMode == MODE_SHARK &&
-                    (params.m_iStageKind == 0 || params.m_iStageKind == 3) &&
+                    (params.m_iStageKind == MISSION_NONE || params.m_iStageKind == MISSION_TIME) &&
                     GetGameUIStage()->IsGameStageEnd();
   float drag = 0;
   const bool touched = !over && ReadDrag(drag);

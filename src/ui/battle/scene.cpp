@@ -155,7 +155,8 @@ void CXGameUIScene::OpenFirstWindows() {
 
 void CXGameUIScene::SetModeLimits() {
   const CXGameUIParams& params = Params();
-  if (params.m_iGameMode == MODE_STAGE && params.m_iStageKind == 3 && params.m_iMissionSelect != 0)
+  if (params.m_iGameMode == MODE_STAGE && params.m_iStageKind == MISSION_TIME &&
+      params.m_iMissionSelect != 0)
     m_iGameTimeOver = params.m_iMissionSelect;
   if (params.m_iGameMode == MODE_WAVE) m_XBattleGAS[1].iUnitTotal = kWaveUnitLimit;
   if (params.m_iGameMode == MODE_ZOMBIES) m_XBattleGAS[1].iUnitTotal = kZombiesUnitLimit;

@@ -22,7 +22,7 @@ constexpr float kSlideStep = 50;
 int ChooseMusic() {
   const CXGameUIParams& params = Params();
   if (params.m_iGameMode != MODE_STAGE) return platform::random() % 4;
-  return params.m_iStageKind == 8 ? 2 : params.m_iCurrentStage % 4;
+  return params.m_iStageKind == MISSION_BOSSES ? 2 : params.m_iCurrentStage % 4;
 }
 
 void AdvanceGauge(int& value, int limit, int& full, int& ready) {

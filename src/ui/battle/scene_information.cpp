@@ -207,7 +207,8 @@ enum class Pause { no, yes, left };
 // In a mission the player is asked first whether to leave it; "no" pauses.
 Pause AskFirst(bool pressed) {
   if (Params().m_iGameMode != MODE_STAGE) return pressed ? Pause::yes : Pause::no;
-  if (pressed && Params().m_iStageKind != 0 && GetView()->IsNextView() == 0 && !IsBattleEnding()) {
+  if (pressed && Params().m_iStageKind != MISSION_NONE && GetView()->IsNextView() == 0 &&
+      !IsBattleEnding()) {
     GetBattleUI()->Ask(kPopUpLeaveMission, GameText(kTextHeadings, 28));
     pressed = false;
   }
@@ -228,7 +229,7 @@ bool MovePauseButton(CXGameUIScene& scene, int active) {
   scene.SetUIPause();
   Options().m_iPauseUsed = 1;
   StoreSave<CXFileIOOptionsExt>();
-  if (Params().m_iStageKind != 0) {
+  if (Params().m_iStageKind != MISSION_NONE) {
     scene.m_iTipsTick = 0;
     GetSystemFiles()->ResetGameUIFileTXT(kTextColonyHints);
   }
@@ -300,7 +301,8 @@ void DrawMissionTime(const CXGameUIScene& scene) {
   const CXGameUIParams& params = Params();
   const bool timed = params.m_iGameMode == MODE_STAGE || params.m_iGameMode == MODE_COLONY ||
                      (params.m_iGameMode == MODE_SHARK && params.m_iBaseDistanceShark != 0);
-  if (!timed || params.m_iStageKind != 3 || IsBattleEnding() || scene.m_iBattleTick == 0) return;
+  if (!timed || params.m_iStageKind != MISSION_TIME || IsBattleEnding() || scene.m_iBattleTick == 0)
+    return;
   const float time =
       static_cast<float>(scene.m_iGameTimeOver) * (params.m_iGameMode == MODE_SHARK ? 0.2f : 1.0f);
   DrawText(ID_FONT_BOLD, Whole(time), {CentreX(), 35}, 100, kWhite);
@@ -341,8 +343,8 @@ void DrawAutoButton(const CXGameUIScene& scene) {
   const PVRTVec3& slide = scene.m_XPlayerControllerAction.vRight;
   const bool automatic = GetSave<CXFileIOGame>()->iAutoControl != 0;
   DrawSheetFrame(Shifted(kAutoCorner, slide), automatic ? XRenderDESC() : Grey());
-  if (scene.m_iBattleTick == 0 || params.m_iGameMode != MODE_STAGE || params.m_iStageKind == 3 ||
-      !automatic || params.m_iCurrentStage > 2)
+  if (scene.m_iBattleTick == 0 || params.m_iGameMode != MODE_STAGE ||
+      params.m_iStageKind == MISSION_TIME || !automatic || params.m_iCurrentStage > 2)
     return;
   const float x = CXSurface::GetSize().x - 55 + slide.x;
   DrawSheetFrame({ui_battle04, 27, 0, {x, 100}, 0.8f});

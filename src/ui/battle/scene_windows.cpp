@@ -353,11 +353,11 @@ void CXGameUIScene::DrawPauseTitle() {
                          TextVAlignment::center);
   std::string name = Text(kModeNames[std::clamp(params.m_iGameMode, 0, 7)]);
   if (params.m_iGameMode == MODE_STAGE) {
-    if (params.m_iStageKind == 0)
+    if (params.m_iStageKind == MISSION_NONE)
       name += " " + CXSystemFiles::GetComma(static_cast<uint64_t>(params.m_iCurrentStage + 1));
     else
-      name =
-          Text(params.m_iStageKind == 8 ? TextLine{kTextButtons, 49} : TextLine{kTextHeadings, 38});
+      name = Text(params.m_iStageKind == MISSION_BOSSES ? TextLine{kTextButtons, 49}
+                                                        : TextLine{kTextHeadings, 38});
   }
   CXRender2D::DrawString(ID_FONT_REGULAR, name, {568, 255}, 50, {1, 208 / 255.0f, 0},
                          TextHAlignment::center, TextVAlignment::center);

@@ -75,7 +75,7 @@ TEST_F(UnitSetupTest, EnemiesGrowWithTheirStage) {
 
 TEST_F(UnitSetupTest, AMissionBossKeepsItsLevelAndMarks) {
   field.params.m_iCurrentStage = 250;
-  field.params.m_iStageKind = 8;
+  field.params.m_iStageKind = MISSION_BOSSES;
   field.params.m_iMissionParams[4] = 3;
   CXPlayer* boss = Make(120, 50);
   const XStageLevel stage = SetStageLevel(*boss);
@@ -121,7 +121,7 @@ TEST_F(UnitSetupTest, OutsideNumbersFindNoRow) {
 }
 
 TEST_F(UnitSetupTest, AReleasedUnitLeavesItsHolderAndTheMission) {
-  field.params.m_iStageKind = 8;
+  field.params.m_iStageKind = MISSION_BOSSES;
   CXPlayer* boss = Make(120);
   CXPlayer* hero = Make(1);
   field.step();

@@ -222,7 +222,7 @@ TEST_F(BattleStartTest, WithoutAUnitInTheDeckNoBattleBegins) {
   // A refused colony battle leaves nothing of its building behind.
   GetBattleUI()->m_vecPopUp.clear();
   Params().m_iCampaignPlay = 1;
-  Params().m_iStageKind = 3;
+  Params().m_iStageKind = MISSION_TIME;
   game.steps(10);
   EXPECT_EQ(Params().m_iCampaignPlay, 0);
   EXPECT_EQ(Params().m_iStageKind, 0);

@@ -181,7 +181,7 @@ float GetReward(const XRules& rules, const CXPlayer& unit) {
   if (rules.bZombies) reward *= 2;
   if (params.m_iBattleTeamMode == 3) reward *= 0.1f;
   reward = std::clamp(reward, 10.0f, 100.0f);
-  if (params.m_iGameMode == MODE_STAGE && params.m_iStageKind != 0) {
+  if (params.m_iGameMode == MODE_STAGE && params.m_iStageKind != MISSION_NONE) {
     reward *= unit.m_iEnemyHeroID != 0 ? 9.0f : 3.0f;
   }
   const int item = params.m_XBattleFactoryItem[0][kFactoryDoubleGold - kFirstFactoryItem].iLV;

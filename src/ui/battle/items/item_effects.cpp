@@ -383,8 +383,9 @@ void Meteor(CXGameUIItem& item, const XItemSide& side) {
 // Marches and shark battles have bases that lightning only stuns.
 bool IsStunOnly(const XItemSide& side) {
   const CXGameUIParams& params = Params();
-  return side.iSide == 0 && ((params.m_iGameMode == MODE_STAGE && params.m_iStageKind == 10) ||
-                             params.m_iGameMode == MODE_SHARK);
+  return side.iSide == 0 &&
+         ((params.m_iGameMode == MODE_STAGE && params.m_iStageKind == MISSION_MARCH) ||
+          params.m_iGameMode == MODE_SHARK);
 }
 
 void Lightning(CXGameUIItem& item, const XItemSide& side) {

@@ -39,7 +39,7 @@ struct XThought {
       : item(thinking), side(thinking.m_iSide), forced(forcedUse) {
     const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
     const bool colony = (params.m_iGameMode == MODE_STAGE || params.m_iGameMode == MODE_COLONY) &&
-                        params.m_iStageKind == 4;
+                        params.m_iStageKind == MISSION_ITEMS;
     if (colony) need = 2 + RandomBelow(4);
   }
 
@@ -203,7 +203,7 @@ void CoolingTime(XThought& it) {
   it.Dare(true);
   it.Refuse(it.item.m_iTick <= 599 || it.BattleTick() <= 2339 || it.Own() > LargeQuota());
   it.Dare(it.BaseShare() < 0.05f);
-  if (params.m_iGameMode == MODE_SHARK && params.m_iStageKind == 0 &&
+  if (params.m_iGameMode == MODE_SHARK && params.m_iStageKind == MISSION_NONE &&
       params.m_iMissionParams[1] == 7)
     it.use = params.m_iBaseDistanceShark == 0;  // the march is over
   it.Refuse(gas.fGASMax < 3000 || it.IsFull(it.side.OpposingGAS(), "2. "));

@@ -51,7 +51,7 @@ StageNumber FindStage() {
     } else if (at.stage > 329) {
       at.index %= 30;
     }
-    if (params.m_iStageKind == 8) at.index = 0;
+    if (params.m_iStageKind == MISSION_BOSSES) at.index = 0;
   }
   if (mode == MODE_SHARK && at.stage > 329) at.index %= at.stage > 999 ? 100 : 30;
   at.index = std::clamp(at.index, 0, kLineupStages - 1);
@@ -63,11 +63,12 @@ const XLineup* ChooseLineup(const StageNumber& at) {
   const int boss = params.m_iMissionParams[2];
   switch (params.m_iGameMode) {
     case MODE_STAGE:
-      if (params.m_iStageKind == 8) return &MissionLineup(boss);
+      if (params.m_iStageKind == MISSION_BOSSES) return &MissionLineup(boss);
       return &StageLineup(IsSecondStageSeason() ? 4 : at.season, at.index);
     case MODE_WAVE: return &WaveLineup(IsSecondWaveSeason());
     case MODE_COLONY:
-      return params.m_iStageKind == 8 && boss >= 0 && boss <= 2 ? &MissionLineup(boss) : nullptr;
+      return params.m_iStageKind == MISSION_BOSSES && boss >= 0 && boss <= 2 ? &MissionLineup(boss)
+                                                                             : nullptr;
     case MODE_ZOMBIES: return &ZombiesLineup();
     case MODE_SHARK: return at.stage <= 999 ? &StageLineup(at.season, at.index) : nullptr;
     default: return nullptr;  // the enemies come from decks
@@ -114,7 +115,8 @@ int ChooseBackground(int stage) {
     case MODE_WAVE: return IsSecondWaveSeason() ? 5 : 3;
     case MODE_VS: return kMapChoices[std::clamp(options.m_iVSAreaStep, 0, 4)];
     case MODE_COMBAT: return kMapChoices[std::clamp(options.m_iCombatRewardStep, 0, 4)];
-    case MODE_SHARK: return Params().m_iStageKind == 3 ? 9 : kSharkBackgrounds[stage / 30 % 14];
+    case MODE_SHARK:
+      return Params().m_iStageKind == MISSION_TIME ? 9 : kSharkBackgrounds[stage / 30 % 14];
     default: return 0;
   }
 }
@@ -232,7 +234,7 @@ void XBattleState::LoadMissionSheets() {
   const int props = mode == MODE_SHARK ? params.m_iMissionParams[1] : params.m_iStageKind;
   if (props == 5) AddBattleSheet("box01", "box01", 428);
   if (props == 6) AddBattleSheet("box03", "box03", 430);
-  if (params.m_iStageKind != 8 || params.m_iMissionParams[0] == 0) return;
+  if (params.m_iStageKind != MISSION_BOSSES || params.m_iMissionParams[0] == 0) return;
   LoadBossSheet(params.m_iMissionParams[0]);
   CreateMissionBosses();
   for (const BossShot& shot : kBossShots)

@@ -246,14 +246,14 @@ CXPlayer* Production::ChooseTarget() const {
 void Production::SetMissionAttack(CXPlayer& unit) const {
   const CXGameUIParams& params = Params();
   float share = 0;
-  if (params.m_iGameMode == MODE_COLONY && params.m_iStageKind == 8) {
+  if (params.m_iGameMode == MODE_COLONY && params.m_iStageKind == MISSION_BOSSES) {
     const int id = m_button.m_iID;
     share = id == 406 || id == 735   ? 0.3f
             : id == 407 || id == 736 ? 0.2f
             : id == 408 || id == 737 ? 0.1f
                                      : 0;
   }
-  if (params.m_iGameMode == MODE_SHARK && params.m_iStageKind == 3) share = 0.2f;
+  if (params.m_iGameMode == MODE_SHARK && params.m_iStageKind == MISSION_TIME) share = 0.2f;
   if (!share) return;
   unit.CreateAttackType();
   unit.SetAttackType(0, share);

@@ -143,7 +143,7 @@ bool CXGameUIStage::BeginGameOver() {
   params.m_iSharkGameOver = 1;
   ++GetSave<CXFileIOGame>()->m_XQuest[kGameOverQuest].iCounter;
   bool loses = false;
-  if (IsMissionStage() && params.m_iStageKind == 10) params.m_iBaseMovementShark = 0;
+  if (IsMissionStage() && params.m_iStageKind == MISSION_MARCH) params.m_iBaseMovementShark = 0;
   if (params.m_iGameMode == MODE_VS) {
     ++GetSave<CXFileIOOptionsExt>()->m_iPVPLose;
     StoreSave<CXFileIOOptionsExt>();

@@ -102,7 +102,7 @@ bool HidesFreeGems(const XElementDraw&) {
 bool HidesFreeGemsInBattle(const XElementDraw& draw) {
   const CXGameUIStage& stage = *GetGameUIStage();
   return HidesFreeGems(draw) || stage.m_iStageClearTick != 0 || stage.m_iGameOverTick != 0 ||
-         (Params().m_iGameMode == MODE_STAGE && Params().m_iStageKind != 0) ||
+         (Params().m_iGameMode == MODE_STAGE && Params().m_iStageKind != MISSION_NONE) ||
          draw.scene.m_iFreeRewardTick < 30 || draw.scene.m_iFreeRewardTick >= 300;
 }
 

@@ -29,7 +29,7 @@ void OpenPage(XElementStep& step, int tab) {
 // The button that appears over a running battle.
 bool MayInterruptBattle(const CXGameUIScene& scene) {
   if (IsBattleEnding()) return false;
-  if (Params().m_iGameMode == MODE_STAGE && Params().m_iStageKind != 0) return false;
+  if (Params().m_iGameMode == MODE_STAGE && Params().m_iStageKind != MISSION_NONE) return false;
   return scene.m_iFreeRewardTick >= kOfferFrom && scene.m_iFreeRewardTick < kOfferTo;
 }
 

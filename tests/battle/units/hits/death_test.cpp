@@ -139,16 +139,16 @@ TEST_F(DeathTest, ACrowdedFieldCreditsGoldAtOnce) {
   EXPECT_EQ(pay(1e6f), 300);
   enemy.m_iEnemyHeroID = 5;
   EXPECT_EQ(pay(1e6f), 900);
-  field.params.m_iStageKind = 4;  // an item mission pays nothing
+  field.params.m_iStageKind = MISSION_ITEMS;  // an item mission pays nothing
   EXPECT_EQ(pay(1e6f), 0);
-  field.params.m_iStageKind = 0;
+  field.params.m_iStageKind = MISSION_NONE;
   enemy.m_bReward = 0;
   EXPECT_EQ(pay(1e6f), 0);
 }
 
 TEST_F(DeathTest, EveryPowerUpDropsOnceABattleAndBetweenTheBasesOnly) {
   field.params.m_iCurrentStage = 20;
-  field.params.m_iStageKind = 3;  // no rare one
+  field.params.m_iStageKind = MISSION_TIME;  // no rare one
   GetSave<CXFileIOGame>()->m_XBaseLevelIO[169 - 158].fLV = 25;
   const auto kill = [&](int times) {
     while (times-- > 0) {
@@ -181,7 +181,7 @@ TEST_F(DeathTest, KillsCountForSidesOnly) {
 }
 
 TEST_F(DeathTest, TheLastMissionBossClearsTheStage) {
-  field.params.m_iStageKind = 8;
+  field.params.m_iStageKind = MISSION_BOSSES;
   field.params.m_llBattleValues[2] = &enemy;
   Kill(enemy, hero);
   EXPECT_EQ(field.params.m_llBattleValues[2], nullptr);

@@ -159,7 +159,7 @@ TEST_F(StageEndTest, TheRevivalItemBringsTheBaseBackOnce) {
 
 TEST_F(StageEndTest, ALostMarchCostsAStageUnlessThePlayerIsRevived) {
   field.params.m_iGameMode = MODE_SHARK;
-  field.params.m_iStageKind = 3;
+  field.params.m_iStageKind = MISSION_TIME;
   int& cleared = GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared;
   const int& next = field.params.m_iCurrentShark = 5;
   cleared = 5;
