@@ -10,6 +10,7 @@
 #include "battle/structures/box.h"
 #include "battle/structures/shoot.h"
 #include "battle/structures/vehicle.h"
+#include "battle/units/move_states.h"
 #include "battle/units/player_equipment.h"
 #include "battle/units/unit_kinds.h"
 #include "ui/battle/game_ui.h"
@@ -23,10 +24,11 @@ constexpr struct {
   int iGroup;
   int iMoveState;
 } kUnitRanges[] = {
-    {1, 53, kGroupPlayer, 9},  // heroes
-    {101, 105, kGroupPlayer, 0}, {106, 154, kGroupEnemy, 0}, {156, 163, kGroupEnemy, 0},
-    {206, 210, kGroupEnemy, 0},  {306, 315, kGroupEnemy, 0}, {406, 420, kGroupEnemy, 0},
-    {715, 749, kGroupPlayer, 9},  // droids, bugs, devils
+    {1, 53, kGroupPlayer, kMovesAsOwn},  // heroes
+    {101, 105, kGroupPlayer, kMovesFree},  {106, 154, kGroupEnemy, kMovesFree},
+    {156, 163, kGroupEnemy, kMovesFree},   {206, 210, kGroupEnemy, kMovesFree},
+    {306, 315, kGroupEnemy, kMovesFree},   {406, 420, kGroupEnemy, kMovesFree},
+    {715, 749, kGroupPlayer, kMovesAsOwn},  // droids, bugs, devils
 };
 
 std::unique_ptr<CXPlayer> CreateUnit(int type, int group, int moveState) {
@@ -146,7 +148,7 @@ void CXCreateObj::Reset() {
 std::unique_ptr<CXObj> CXCreateObj::Create(int id, int& type) {
   if (const XHeroCopy* copy = GetHeroCopy(id)) {
     type = copy->iType;
-    auto unit = CreateUnit(type, kGroupEnemy, 0);
+    auto unit = CreateUnit(type, kGroupEnemy, kMovesFree);
     unit->m_iCopyID = id;
     unit->m_iCopyIndex = GetHeroCopyIndex(id);
     unit->m_iZombieGrade = copy->iZombieGrade;

@@ -6,6 +6,7 @@
 #include "battle/objects/render_camera.h"
 #include "battle/structures/shoot.h"
 #include "battle/units/child_ids.h"
+#include "battle/units/move_states.h"
 #include "data/file_io.h"
 #include "data/object_names.h"
 #include "data/sheet_ids.h"
@@ -142,7 +143,7 @@ void FreeHidden(CXFx& fx) {
     owner->m_bEnable = 1;
     owner->m_bDamageEnable = 1;
     owner->m_bHold = 0;
-    owner->m_iMoveState = 0;
+    owner->m_iMoveState = kMovesFree;
   }
   CreateLike(fx, fx_particle21, 1);
 }

@@ -9,6 +9,7 @@
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/shoot.h"
+#include "battle/units/move_states.h"
 #include "data/game_params.h"
 #include "data/map_loader.h"
 #include "render/geometry.h"
@@ -68,7 +69,8 @@ bool IsCounted(CXObj* obj, int group) {
     case kGroupEnemy:
     case kGroupPlayer: {
       const CXPlayer* unit = obj->AsPlayer();
-      return unit && unit->m_iMoveState != 8 && (unit->m_fHP != 0 || unit->m_iDarkenTick != 0);
+      return unit && unit->m_iMoveState != kMovesToGround &&
+             (unit->m_fHP != 0 || unit->m_iDarkenTick != 0);
     }
     case kGroupFx: {
       const CXFx* fx = obj->AsFx();
@@ -189,14 +191,15 @@ bool CXObjManager::IsEnableTransform(CXObj* obj) {
     case kGroupEnemy: {
       CXPlayer* unit = obj->AsPlayer();
       if (!unit || unit->AsFx()) return true;
-      if (unit->m_iMoveState == 0 || unit->m_iMoveState == 9) m_vecUnits[1].push_back(unit);
+      if (unit->m_iMoveState == kMovesFree || unit->m_iMoveState == kMovesAsOwn)
+        m_vecUnits[1].push_back(unit);
       if (unit->m_iDeathCount == 0) CountUnit(unit, 1);
       return true;
     }
     case kGroupPlayer: {
       CXPlayer* unit = obj->AsPlayer();
       if (!unit) return true;
-      if (unit->m_iMoveState == 9) m_vecUnits[0].push_back(unit);
+      if (unit->m_iMoveState == kMovesAsOwn) m_vecUnits[0].push_back(unit);
       CountUnit(unit, 0);
       return true;
     }
@@ -486,7 +489,7 @@ CXShoot& CXObjManager::GetRockSender(float ap) {
   CXShoot& sender = *m_pRockSender;
   std::fill(std::begin(sender.m_ppTarget), std::end(sender.m_ppTarget), nullptr);
   sender.m_iGroup = kGroupEnemyShoot;
-  sender.m_iMoveState = 11;
+  sender.m_iMoveState = kMovesAsBoss;
   sender.m_bDamageEnable = 0;  // a hit sent back does not release it
   sender.m_fHP = 1;
   sender.m_fAP = ap;

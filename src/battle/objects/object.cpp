@@ -5,6 +5,7 @@
 #include "battle/objects/render_camera.h"
 #include "battle/structures/base.h"
 #include "battle/structures/box.h"
+#include "battle/units/move_states.h"
 #include "battle/units/unit_place.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -156,7 +157,7 @@ void CXObject::DressEnemy(CXPlayer* enemy) {
       platform::log("m_iIDRegen %d %d ", m_iIDRegen, value);
       break;
     case 4: enemy->m_iBeginPosition = value; break;
-    case 5: enemy->m_iMoveState = 11; break;
+    case 5: enemy->m_iMoveState = kMovesAsBoss; break;
   }
 }
 

@@ -7,6 +7,7 @@
 #include "battle/objects/map_tile.h"
 #include "battle/structures/shoot.h"
 #include "battle/structures/ui_button.h"
+#include "battle/units/move_states.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 
@@ -41,7 +42,7 @@ std::unique_ptr<CXObj> CreateLaser() {
   laser->m_bShootCollide = 0;
   laser->m_bCollideBox = 0;
   laser->m_bCollideFromFrame = 0;
-  laser->m_iMoveState = 3;
+  laser->m_iMoveState = kMovesAsBeam;
   laser->m_fAP = 1;
   laser->m_iHitMode = kShootHitNone;
   laser->m_iEndAtLastFrame = 0;

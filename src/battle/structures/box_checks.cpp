@@ -12,6 +12,7 @@
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/shoot.h"
+#include "battle/units/move_states.h"
 #include "data/object_names.h"
 #include "data/sheet_ids.h"
 #include "ui/battle/game_ui.h"
@@ -54,7 +55,7 @@ void ArmBomb(CXBox& box) {
     shoot->m_bCollideBox = 0;
     shoot->m_iHitMode = kShootHitNone;
     shoot->m_vCollide = {0, 0, 0};
-    shoot->m_iMoveState = 11;
+    shoot->m_iMoveState = kMovesAsBoss;
   }
   box.OnSendMessage(kMessageRelease, nullptr);
 }

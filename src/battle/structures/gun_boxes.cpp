@@ -12,6 +12,7 @@
 #include "battle/structures/guns.h"
 #include "battle/structures/shoot.h"
 #include "battle/units/child_ids.h"
+#include "battle/units/move_states.h"
 #include "data/file_io.h"
 #include "data/object_names.h"
 #include "data/sheet_ids.h"
@@ -20,7 +21,6 @@
 
 namespace {
 
-constexpr int kBoss = 11;
 constexpr float kDegrees = 57.29578f;
 
 float GetFollowedAP(const CXBox& box, float share) {
@@ -108,7 +108,7 @@ void FireBeam(CXBox& box, const CXPlayer& boss) {
   beam->m_bCollideBox = 0;
   beam->m_iLandEffect = 0;
   beam->m_iHitMode = kShootHitNone;
-  beam->m_iMoveState = kBoss;
+  beam->m_iMoveState = kMovesAsBoss;
   beam->m_bCollideFromFrame = 0;
   beam->m_vCollide = {0, 0, 0};
 }
@@ -144,7 +144,7 @@ void FireSphinxLaser(CXBox& box) {
   laser->m_bOBBCollide = 1;
   laser->m_iHitMode = kShootHitNone;
   laser->m_iLandEffect = 0;
-  laser->m_iMoveState = kBoss;
+  laser->m_iMoveState = kMovesAsBoss;
   laser->m_ppTarget[ID_TARGET_PARENT] = &box;
   laser->SetName("SHOOT-SPHINX-LASER");
   platform::log("case CXIDObject::ID_ENEMY103: // SHOOT-SPHINX-LASER (%.2f) \n", laser->m_fAP);

@@ -4,6 +4,7 @@
 #include "battle/random.h"
 #include "battle/structures/shot_make.h"
 #include "battle/structures/shot_rains.h"
+#include "battle/units/move_states.h"
 #include "data/object_names.h"
 #include "platform/log.h"
 #include "render/sprite_sheet.h"
@@ -482,7 +483,7 @@ void CXShoot::OnBoxLaser() {
   beam->m_iFinished = shape.visible ? 0 : 1;
   beam->m_iEndAtLastFrame = 0;
   beam->m_bJumpEnable = beam->m_bCollideBox = beam->m_bShootCollide = 0;
-  beam->m_iMoveState = 3;
+  beam->m_iMoveState = kMovesAsBeam;
 }
 
 // Zombie bombs roll to the opposing base and burst there.

@@ -9,6 +9,7 @@
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/box_parts.h"
 #include "battle/structures/shoot.h"
+#include "battle/units/move_states.h"
 #include "battle/units/unit_place.h"
 #include "data/game_player.h"
 #include "data/state_loader.h"
@@ -18,8 +19,6 @@
 #include "ui/battle/stage/stage.h"
 
 namespace {
-
-constexpr int kBoss = 11;
 
 // Nobody comes any more once the battle is decided.
 bool IsStageOver() {
@@ -182,7 +181,7 @@ CXPlayer* CXBox::SetShootRegen(CXObj* unit) {
   thorn->m_iHitMode = kShootHitNone;
   thorn->m_bCollideBox = 0;
   thorn->m_vCollide = {0, 0, 0};
-  thorn->m_iMoveState = kBoss;
+  thorn->m_iMoveState = kMovesAsBoss;
   thorn->SetName("Shoot-Normal-Down");
   const CXPlayer* boss = unit != nullptr ? unit->AsPlayer() : nullptr;
   if (boss != nullptr && boss->m_pXState != nullptr) {

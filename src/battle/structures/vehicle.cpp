@@ -11,6 +11,7 @@
 #include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"
 #include "battle/units/child_ids.h"
+#include "battle/units/move_states.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
@@ -155,9 +156,8 @@ void CXVehicle::OnMoveJump() {
                                           : 15.0f;
   if (m_fJumpUp != 0 && !OnRise(step)) return;
   if (m_fJumpDown != 0) OnFall(step);
-  constexpr int kLaunched = 5;
-  if (m_iMoveState != kLaunched || !IsGroupPlayer()) return;
-  if (m_fJumpDown != 0) m_iMoveState = 0;
+  if (m_iMoveState != kMovesLaunched || !IsGroupPlayer()) return;
+  if (m_fJumpDown != 0) m_iMoveState = kMovesFree;
   const bool follows = m_fJumpDown != 0 || m_fJumpUp > 90;
   if (follows && m_bControl != 0 && m_pXCamera != nullptr) m_pXCamera->m_vFollowAxis.y = 1;
 }
@@ -293,8 +293,7 @@ void CXVehicle::GetOff() {
 }
 
 void CXVehicle::OnMotionDead(CXObj* /*killer*/, int /*message*/) {
-  constexpr int kLaunched = 5;
-  SetPlayWave(m_iMoveState == kLaunched ? 13 : 38);
+  SetPlayWave(m_iMoveState == kMovesLaunched ? 13 : 38);
   m_fHP = 0;
   if (!IsJumping() && m_vDelta.y == 0) SetMotion(kDead);
 }

@@ -7,6 +7,7 @@
 #include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"
 #include "battle/structures/vehicle.h"
+#include "battle/units/move_states.h"
 #include "data/game_params.h"
 #include "data/state_global.h"
 #include "data/state_loader.h"
@@ -124,7 +125,7 @@ void CXVehicle::OnMoveControlAuto() {
   m_bControl = 0;
   if (!IsPadHeld(*pad)) return;
   m_bControl = 1;
-  m_iMoveState = 0;
+  m_iMoveState = kMovesFree;
   scene->SetControlAuto(0);
 }
 
@@ -221,8 +222,7 @@ void CXVehicle::OnMoveAIVehicle() {
     SetWeaponMotion(m_iAttackID);
   }
   if (drives) DriveByOrder();
-  constexpr int kHeld = 6;
-  if (m_iMoveState != kHeld && target != nullptr) ClimbOrDrop(*target);
+  if (m_iMoveState != kMovesHeld && target != nullptr) ClimbOrDrop(*target);
 
   const XBattleState* scene = GetBattleState();
   if (drives && target == nullptr && !IsJumping() && m_vDelta.y == 0 &&

@@ -9,6 +9,7 @@
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/units/mission_targets.h"
+#include "battle/units/move_states.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
 #include "data/state_loader.h"
@@ -102,7 +103,8 @@ void CXPlayer::ActOn(CXPlayer* opponent) {
   thought.pTarget = opponent ? opponent : m_ppTarget[ID_TARGET_TARGET];
   EscapeHold(thought.pTarget);
   const int motion = m_XRenderDESC.iCurMotion;
-  if ((m_iMoveState == 0 || m_iMoveState == 9 || m_iMoveState == 12) &&
+  if ((m_iMoveState == kMovesFree || m_iMoveState == kMovesAsOwn ||
+       m_iMoveState == kMovesAsLastBoss) &&
       (motion == 128 || motion == 129))
     SetMotion(130);
   if (IsAnimationObjectJump() && !IsAnimationAttack()) {
@@ -204,7 +206,8 @@ void CXPlayer::Approach(Thought& thought) {
 // Keeps in front of a target that does not lie far behind.
 void CXPlayer::KeepStation(const CXPlayer& target, float side) {
   const float ahead = (target.m_vTransform.x - m_vTransform.x) * GetRotateY();
-  if ((m_iMoveState == 0 || m_iMoveState == 9) && ahead < -5 * m_vCollide.x - target.m_vCollide.x)
+  if ((m_iMoveState == kMovesFree || m_iMoveState == kMovesAsOwn) &&
+      ahead < -5 * m_vCollide.x - target.m_vCollide.x)
     return;
   const float station = target.m_vTransform.x + m_pXState->fMovePos * side;
   const int motion = m_XRenderDESC.iCurMotion;
@@ -277,7 +280,7 @@ bool CXPlayer::Walk(const Thought& thought) {
     m_vDelta.x = speed * 1.5f * move.vFactor.x;
     m_vDelta.y = speed * std::sin(static_cast<float>(move.iCount) * 0.17453292f);
   }
-  if (m_iMoveState == 6) return false;
+  if (m_iMoveState == kMovesHeld) return false;
   if (thought.pTarget) ClimbOrDrop(*thought.pTarget);
   return true;
 }

@@ -8,6 +8,7 @@
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/shoot.h"
 #include "battle/units/mission_targets.h"
+#include "battle/units/move_states.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -235,7 +236,7 @@ bool CheckAreaRight(CXPlayer& unit, const Field& field) {
   if (unit.m_iGroup == kGroupPlayer) {
     if (!closed && stage.m_fCameraRight == 0) return false;
     x = limit - width;
-    if (before && (unit.m_iMoveState == 0 || unit.m_iMoveState == 9)) {
+    if (before && (unit.m_iMoveState == kMovesFree || unit.m_iMoveState == kMovesAsOwn)) {
       if (stage.m_iAreaMessageTick == 0) stage.m_iAreaMessageTick = 1;
       if (stage.m_iAreaPassTick == 0) stage.m_iAreaPassTick = 1;
     }

@@ -4,6 +4,7 @@
 #include "app/surface.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
+#include "battle/units/move_states.h"
 #include "battle/units/player.h"
 #include "data/state_loader.h"
 #include "render/sprite_sheet.h"
@@ -49,7 +50,7 @@ bool CXPlayer::IsAttackCollideRect() const {
 
 // In the first tick of an attack a boss may decide to add another one.
 void CXPlayer::SetAttackComboRate(int motion) {
-  if (m_bControl || m_iMoveState != 12 || !m_pXState) return;
+  if (m_bControl || m_iMoveState != kMovesAsLastBoss || !m_pXState) return;
   if (motion < 0) motion = m_XRenderDESC.iCurMotion + 1;
   if (m_XRenderDESC.iAniCurFrame != 0 || m_iFrameTick != 0) return;
   const int index = GetAttackID(motion);

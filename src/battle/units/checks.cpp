@@ -9,6 +9,7 @@
 #include "battle/objects/obj_manager.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/units/children.h"
+#include "battle/units/move_states.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
 #include "data/item_ids.h"
@@ -263,7 +264,6 @@ void CXPlayer::OnCheckAnimation() {
 }
 
 void CXPlayer::OnCheckMove() {
-  constexpr int kGroundLimit = 8;
   if (m_iInsideBlock != 0) return;
   XMotionDamage& reaction = m_XMotionDamage;
   if (reaction.vLimit != PVRTVec3(0, 0, 0) && !IsJumping()) {
@@ -279,7 +279,7 @@ void CXPlayer::OnCheckMove() {
       m_vDelta.y = reaction.vDelta.y = reaction.vAccel.y = 0;
     }
   }
-  if (m_iMoveState == kGroundLimit && m_vTransform.y > m_vStartPos.y) {
+  if (m_iMoveState == kMovesToGround && m_vTransform.y > m_vStartPos.y) {
     m_vTransform.y = m_vStartPos.y;
     if (!IsAnimationAttack()) SetMotion(5);
   }

@@ -9,6 +9,7 @@
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/units/child_ids.h"
+#include "battle/units/move_states.h"
 #include "battle/units/player.h"
 #include "data/state_loader.h"
 #include "platform/clock.h"
@@ -127,7 +128,7 @@ void CXPlayer::OnMoveBase() {
   if (m_bJumpStart) StartJump();
   if (m_XMotionDamage.pDamageMotionObj && m_XMotionDamage.iMotion != 0)
     SetMotion(m_XMotionDamage.iMotion);
-  if (m_iMoveState == 5) {
+  if (m_iMoveState == kMovesLaunched) {
     if (m_fJumpUp != 0) m_vJumpStep.z = 14;
     m_bDoubleJump = 0;
   }

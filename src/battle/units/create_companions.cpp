@@ -5,6 +5,7 @@
 #include "battle/objects/render_camera.h"
 #include "battle/structures/box.h"
 #include "battle/units/children.h"
+#include "battle/units/move_states.h"
 #include "data/file_io.h"
 #include "data/game_player.h"
 #include "data/state_loader.h"
@@ -35,7 +36,7 @@ void MakeCompanion(CXPlayer& unit, int list, int slot, int type, int place) {
   companion->SetArmor();
   companion->m_fJumpDown = 180;
   companion->m_bControl = 0;
-  companion->m_iMoveState = 9;
+  companion->m_iMoveState = kMovesAsOwn;
   companion->m_iCopyIndex = 1;
   companion->m_iCopyID = slot;
   companion->m_vLinkOffset = {static_cast<float>(-50 - 50 * place), 0, 0};

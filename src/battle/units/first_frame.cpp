@@ -4,6 +4,7 @@
 
 #include "battle/cool_time.h"
 #include "battle/units/child_ids.h"
+#include "battle/units/move_states.h"
 #include "battle/units/player.h"
 #include "battle/units/stage_level.h"
 #include "battle/units/unit_costume.h"
@@ -88,7 +89,7 @@ XPowerUp SetSavedLevel(CXPlayer& unit) {
     entry.iLV = static_cast<int>(record.fLV);
   }
   if (place.iFamily == kHeroes || place.iFamily == kDevils) LockSkills(unit, record.fLV);
-  if (unit.m_iMoveState != 9) return {};
+  if (unit.m_iMoveState != kMovesAsOwn) return {};
 
   unit.m_fLV = record.fLV;
   unit.m_fGrade = record.fGrade;
@@ -314,7 +315,7 @@ void CXPlayer::Initialize() {
   SetEnemyBeginPosition();
   m_fWeight = std::clamp(m_vCollide.x * m_vCollide.y / 100, 98.0f, 300.0f);
 
-  if (m_iMoveState == 0 || m_iMoveState == 9) {
+  if (m_iMoveState == kMovesFree || m_iMoveState == kMovesAsOwn) {
     // Whoever made it asked for that motion before it had a sheet.
     const bool still = m_XRenderDESC.iCurMotion == 0;
     if ((m_bFly == 1 || still) && m_iPilotMainBodyID == 0) SetMotion(1);

@@ -6,6 +6,7 @@
 #include "battle/objects/collide.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
+#include "battle/units/move_states.h"
 #include "battle/units/player.h"
 #include "data/state_loader.h"
 #include "ui/battle/game_ui.h"
@@ -99,8 +100,8 @@ void CXPlayer::SetMovingAirDelta() {
 void CXPlayer::OnMoveAIController() {
   const int motion = m_XRenderDESC.iCurMotion;
   const bool lands = motion == 64 || motion == 65 || motion == 110 || motion == 111;
-  if (m_bControl || lands || !m_pXState || m_fLV < m_pXState->fLV || m_iMoveState != 12 ||
-      m_iGroup == kGroupPlayer)
+  if (m_bControl || lands || !m_pXState || m_fLV < m_pXState->fLV ||
+      m_iMoveState != kMovesAsLastBoss || m_iGroup == kGroupPlayer)
     return;
   const bool lies = motion == 38 || motion == 42;
   if (lies && m_vDelta.y == 0 && !IsJumping()) {

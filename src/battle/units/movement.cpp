@@ -6,6 +6,7 @@
 #include "battle/objects/map_tile.h"
 #include "battle/structures/box_kinds.h"
 #include "battle/units/child_ids.h"
+#include "battle/units/move_states.h"
 #include "battle/units/player.h"
 #include "data/constants.h"
 #include "data/state_loader.h"
@@ -120,7 +121,9 @@ void CXPlayer::ResetSpeedReduce() {
 // The end of a formation march: the unit has reached its place and begins to fight.
 void CXPlayer::OnMoveState() {
   const CXPlayer* target = m_ppTarget[ID_TARGET_TARGET];
-  if (!target || (m_iMoveState != 1 && m_iMoveState != 4) || m_bChangeState) return;
+  if (!target || (m_iMoveState != kMovesInFormation && m_iMoveState != kMovesInRow) ||
+      m_bChangeState)
+    return;
   const float offset = ArrivalOffset(m_iBeginPosition);
   const float arrival = target->m_vTransform.x + offset;
   if (m_vTransform.x >= arrival) return;
@@ -133,7 +136,7 @@ void CXPlayer::OnMoveState() {
   if (m_iBeginPosition < 5 || m_iBeginPosition > 8) OnCreateID(kChildTeleport);
   m_bJumpEnable = m_bEnable = m_bDamageEnable = 1;
   m_bHold = 0;
-  m_iMoveState = 0;
+  m_iMoveState = kMovesFree;
   m_bAppear = 1;
   m_iCreateTick = m_iCurTick;
 }

@@ -6,6 +6,7 @@
 #include "app/transform.h"
 #include "battle/cool_time.h"
 #include "battle/random.h"
+#include "battle/units/move_states.h"
 #include "battle/units/player.h"
 #include "battle/units/unit_kinds.h"
 #include "battle/units/unit_place.h"
@@ -133,7 +134,7 @@ void CXPlayer::SetBmpPartsID() {
 // Enemies near certain places of the map are stronger.
 void CXPlayer::SetAILevel() {
   const CXGameUIStage* stage = GetGameUIStage();
-  if (m_iGroup != kGroupEnemy || stage == nullptr || m_iMoveState == 4) return;
+  if (m_iGroup != kGroupEnemy || stage == nullptr || m_iMoveState == kMovesInRow) return;
   const float a = stage->m_fAILevel;
   const PVRTVec2& area = stage->m_vAILevelArea;
   if (a == 0 || m_vTransform.x <= area.x || m_vTransform.x >= area.y) return;
@@ -166,7 +167,7 @@ void CXPlayer::SetEnemyBeginPosition() {
   m_bDamageEnable = 0;
   m_bEnable = 0;
   m_bHold = 1;
-  m_iMoveState = 1;
+  m_iMoveState = kMovesInFormation;
   if (m_iBeginPosition >= 5 && m_iBeginPosition <= 8) m_bJumpEnable = 0;
 }
 

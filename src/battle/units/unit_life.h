@@ -24,8 +24,8 @@ struct XUnitLife {
   int m_iCopyID = 0;           // and its creation id
   int m_iPilotMainBodyID = 0;  // a pilot that left its hero: the hero's type id
   int m_bMechanicMode = 0;     // sits in mechanic armour: no movement, no attack
-  int m_iMoveState = 0;  // 0 free, 1 and 4 formation, 2 shot, 3 missile or beam, 5 booster, 6 held,
-                         // 8 ground limit, 9 the player's own, 11 and 12 the stage's bosses
+  int m_iMoveState = 0;  // MoveState of units/move_states.h: what leads its steps, and what its
+                         // death means
   int m_bChangeState = 0;
   int m_bControl = 0;        // steered by the player's controls, not by its own decisions
   int m_bControlHero = 0;    // is or was the player's hero

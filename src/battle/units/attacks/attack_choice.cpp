@@ -15,6 +15,7 @@
 #include "battle/structures/box_kinds.h"
 #include "battle/units/attacks/attack_frames.h"
 #include "battle/units/mission_targets.h"
+#include "battle/units/move_states.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -203,7 +204,7 @@ class AttackSearch {
   }
 
   bool IsFarBehind(const CXPlayer& other) const {
-    if (m_unit.m_iMoveState != 0 && m_unit.m_iMoveState != 9) return false;
+    if (m_unit.m_iMoveState != kMovesFree && m_unit.m_iMoveState != kMovesAsOwn) return false;
     const float x = m_unit.m_vTransform.x, reach = m_unit.m_vCollide.x * 10;
     const float left = other.m_vTransform.x - other.m_vCollide.x;
     const float right = other.m_vTransform.x + other.m_vCollide.x;

@@ -5,6 +5,7 @@
 #include "battle/objects/obj_manager.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
+#include "battle/units/move_states.h"
 #include "battle/units/player.h"
 #include "platform/log.h"
 #include "render/sprite_sheet.h"
@@ -92,7 +93,7 @@ bool IsHeldByScript(const CXPlayer& unit) {
 void CXPlayer::OnAttackCollide() {
   if (m_fHP == 0 || m_bHold != 0 || m_bDeadStop != 0) return;
   ResetAttack();
-  if (IsAnimationAttack() || m_iMoveState == 3) {
+  if (IsAnimationAttack() || m_iMoveState == kMovesAsBeam) {
     SetAttack();
   } else if (m_bAttackCollideBody == 0) {
     return;

@@ -11,6 +11,7 @@
 #include "battle/structures/box_kinds.h"
 #include "battle/structures/shoot.h"
 #include "battle/units/attack_damage.h"
+#include "battle/units/move_states.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
 #include "data/game_player.h"
@@ -221,7 +222,7 @@ bool CXPlayer::IsDamaged(CXObj* obj, XAttackDamage& record) {
   }
   if (owner != nullptr && !TakeOwnerPower(*this, *owner, *attacker, record)) return false;
 
-  if (striker && attacker->m_iMoveState == 3) {
+  if (striker && attacker->m_iMoveState == kMovesAsBeam) {
     if (!IsAnimationAttack() && !IsAnimationHit() && m_bFieldHit == 0) return true;
     record.m_fAP = 0;
     return false;

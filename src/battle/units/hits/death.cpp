@@ -15,6 +15,7 @@
 #include "battle/units/child_ids.h"
 #include "battle/units/hits/infection.h"
 #include "battle/units/hits/knock_back.h"
+#include "battle/units/move_states.h"
 #include "battle/units/player.h"
 #include "battle/units/unit_costume.h"
 #include "data/file_io.h"
@@ -24,8 +25,6 @@
 #include "ui/battle/stage/stage.h"
 
 namespace {
-
-constexpr int kBeam = 3;  // move state of a unit that is a shot rather than a body
 
 void AddScore(float points) {
   if (CXGameUIStage* stage = GetGameUIStage()) stage->m_XGameResult.fKillScore += points;
@@ -52,17 +51,17 @@ void EndBoss(CXPlayer& unit) {
 
 void EndByState(CXPlayer& unit) {
   switch (unit.m_iMoveState) {
-    case kBeam:
+    case kMovesAsBeam:
       unit.SetPlayWave(2, -1, 0, 1);
       LeaveBody(unit);
       break;
-    case 5: unit.SetPlayWave(2, -1, 0, 1); break;
-    case 6:
-    case 9:
+    case kMovesLaunched: unit.SetPlayWave(2, -1, 0, 1); break;
+    case kMovesHeld:
+    case kMovesAsOwn:
     case 10: AddScore(40); break;
-    case 7: unit.m_ppTarget[ID_TARGET_OWNER] = nullptr; break;
-    case 11:
-    case 12: EndBoss(unit); break;
+    case kMovesCarried: unit.m_ppTarget[ID_TARGET_OWNER] = nullptr; break;
+    case kMovesAsBoss:
+    case kMovesAsLastBoss: EndBoss(unit); break;
     default: break;
   }
 }
@@ -164,10 +163,11 @@ void DieByDefault(const XDeath& death) {
 }
 
 void ThrowHeavyBody(CXPlayer& unit, float dir) {
-  if (unit.m_iMoveState != 5 && unit.m_iMoveState != 6) return;
+  if (unit.m_iMoveState != kMovesLaunched && unit.m_iMoveState != kMovesHeld) return;
   XMotionDamage& reaction = unit.m_XMotionDamage;
   reaction.vAccel = {unit.GetWeight(1) * dir, 0, 0};
-  reaction.vDelta = {unit.GetWeight(unit.m_iMoveState == 5 ? 20.0f : 1.0f) * dir, 0, 0};
+  reaction.vDelta = {unit.GetWeight(unit.m_iMoveState == kMovesLaunched ? 20.0f : 1.0f) * dir, 0,
+                     0};
   unit.m_vJumpStep.y = unit.GetWeightJump(50);
   unit.m_vSpeed.y = unit.GetWeight(0.5f);
 }
@@ -233,5 +233,5 @@ void CXPlayer::OnMotionDead(CXObj* obj, int message) {
   }
   PayForDeath(death);
   DropObject(*this);
-  if (m_iMoveState != kBeam) Burst(*this);
+  if (m_iMoveState != kMovesAsBeam) Burst(*this);
 }

@@ -18,6 +18,7 @@
 #include "battle/units/hits/infection.h"
 #include "battle/units/hits/knock_back.h"
 #include "battle/units/mission_targets.h"
+#include "battle/units/move_states.h"
 #include "battle/units/player.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -262,7 +263,8 @@ class HitStep {
     }
     constexpr int kRidden = 6;
     if (m_unit.m_iVehicleKind != kRidden || m_attacker.IsStageBoss()) return true;
-    if (m_shot != nullptr || m_attacker.m_iMoveState == 3 || m_attacker.IsAnimationAttackShoot()) {
+    if (m_shot != nullptr || m_attacker.m_iMoveState == kMovesAsBeam ||
+        m_attacker.IsAnimationAttackShoot()) {
       m_unit.m_bFieldHit = 1;
     }
     return false;
@@ -277,20 +279,20 @@ class HitStep {
 
   bool CheckState() {
     switch (m_unit.m_iMoveState) {
-      case 2: return CheckReaction();
-      case 3:
-      case 5: return false;
-      case 4:
+      case kMovesAsShot: return CheckReaction();
+      case kMovesAsBeam:
+      case kMovesLaunched: return false;
+      case kMovesInRow:
         if (GetMotion() == 1 && m_unit.m_bChangeState == 0) {
           m_unit.SetMotion(141);
           m_unit.m_bChangeState = 1;
         }
         return false;
-      case 6:
-      case 8:
+      case kMovesHeld:
+      case kMovesToGround:
       case 10:
-      case 11: StopBySpecial(); return false;
-      case 7: FallOffCarrier(); return CheckReaction();
+      case kMovesAsBoss: StopBySpecial(); return false;
+      case kMovesCarried: FallOffCarrier(); return CheckReaction();
       default: {
         const int motion = GetMotion();
         if (m_unit.IsAnimationInvincible() || m_unit.IsAnimationAttackSpecial() ||
@@ -306,7 +308,7 @@ class HitStep {
     if (!m_attacker.IsAnimationAttackSpecial() || m_unit.m_iHitSkipTick != 0) return;
     m_unit.m_iHitSkipTick = 1;
     m_unit.m_bHold = 1;
-    if (m_unit.m_iMoveState == 6 || m_unit.m_iMoveState == 10) ShowSparks(m_unit, nullptr);
+    if (m_unit.m_iMoveState == kMovesHeld || m_unit.m_iMoveState == 10) ShowSparks(m_unit, nullptr);
   }
 
   void FallOffCarrier() {
@@ -428,7 +430,7 @@ class HitStep {
   }
 
   bool FindUnitState() {
-    if (m_attacker.m_iMoveState == 3) TouchLock();
+    if (m_attacker.m_iMoveState == kMovesAsBeam) TouchLock();
     if (m_attacker.IsAnimationAttackShoot()) {
       if (m_attacker.IsStageBoss()) {
         m_unit.m_bFieldHit = 1;
@@ -464,7 +466,7 @@ class HitStep {
     }
     m_unit.OnCreateID(kChildHeadShot);
     const int name = m_shot->GetNameID();
-    if (m_shot->m_iMoveState == 3 || m_attacker.IsStageBoss()) {
+    if (m_shot->m_iMoveState == kMovesAsBeam || m_attacker.IsStageBoss()) {
       m_unit.m_bFieldHit = m_unit.m_iHitMotionTick = 1;
       if (m_attacker.IsStageBoss()) m_iState = kHitDown;
     } else if (HasThrowGuard()) {
