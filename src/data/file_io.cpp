@@ -61,6 +61,7 @@ void Finish(CXFileIOBase<T>& slot, std::string_view file, std::string_view recor
   std::memcpy(static_cast<void*>(slot.GetClass()), record.data(),
               std::min(record.size(), sizeof(T)));
   slot.OnSave();
+  slot.OnLoad();  // mends it
 }
 
 }  // namespace
