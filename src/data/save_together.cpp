@@ -16,6 +16,8 @@ namespace {
 // It holds all records, each behind its file's name and its size, until they are in their files.
 std::string GetPath() { return platform::savePath("xfileio_together.csv"); }
 
+constexpr size_t kHead = 64;  // at most, of a name and a size
+
 void Pack(std::string& packed, std::string_view file, std::string_view record) {
   const std::uint64_t size = record.size();
   packed.append(file).push_back('\0');
@@ -50,6 +52,9 @@ bool XSaveTogether::Store() {
   bool stored = true;
   if (waiting.size() > 1) {
     std::string packed;
+    size_t size = 0;
+    for (const XWaiting& save : waiting) size += save.strRecord.size() + kHead;
+    packed.reserve(size);
     for (const XWaiting& save : waiting) Pack(packed, save.pSlot->m_strFileName, save.strRecord);
     stored = platform::writeFile(GetPath(), packed);
   }

@@ -7,6 +7,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/save_together.h"
 #include "net/cloud_save.h"
 #include "net/network.h"
 #include "net/request_table.h"
@@ -163,7 +164,8 @@ XRestored RestoreProgress(const std::string& text) {
 // What breaks off is no backup: it would leave the player with a part of his game.
 bool CCNetwork::OnDownloadGameDownloadData(const XReply& reply) {
   if (reply.update.m_nInfo != m_nRestore || IsBrokenOff(reply.strText)) return false;
-  return RestoreProgress(reply.strText) == XRestored::kStored;
+  XSaveTogether saves;
+  return RestoreProgress(reply.strText) == XRestored::kStored && saves.Store();
 }
 
 bool CCNetwork::OnDownloadGameDownloadData02(const XReply& reply) {

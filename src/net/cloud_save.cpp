@@ -11,7 +11,6 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/level_caps.h"
-#include "data/save_together.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
 #include "net/upload.h"
@@ -218,20 +217,19 @@ void SetAdsFree(const XGameUploadDatas& player) {
 }
 
 bool StoreProgress() {
-  XSaveTogether saves;
-  StoreSave<CXFileIODeviceID>();
-  StoreSave<CXFileIOOptions>();
-  StoreSave<CXFileIOOptionsExt>();
-  StoreSave<CXFileIOGameExt>();
-  StoreSave<CXFileIOGameEquip>();
-  StoreSave<CXFileIOGameMaxLV>();
-  StoreSave<CXFileIOCostumeEquip>();
-  StoreSave<CXFileIOBattleShip>();
-  StoreSave<CXFileIOGameParamsUint64>();
+  bool stored = StoreSave<CXFileIODeviceID>();
+  stored &= StoreSave<CXFileIOOptions>();
+  stored &= StoreSave<CXFileIOOptionsExt>();
+  stored &= StoreSave<CXFileIOGameExt>();
+  stored &= StoreSave<CXFileIOGameEquip>();
+  stored &= StoreSave<CXFileIOGameMaxLV>();
+  stored &= StoreSave<CXFileIOCostumeEquip>();
+  stored &= StoreSave<CXFileIOBattleShip>();
+  stored &= StoreSave<CXFileIOGameParamsUint64>();
   // The cleared stages come last: with them a new installation begins to send automatic copies, and
   // half a restore would replace the copy that it came from.
-  StoreSave<CXFileIOGame>();
-  return saves.Store();
+  stored &= StoreSave<CXFileIOGame>();
+  return stored;
 }
 
 std::string CCNetwork::SetGameUploadDatas(const XGameUploadExt& extra) {
