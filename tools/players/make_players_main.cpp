@@ -33,7 +33,8 @@ std::vector<Player> readPlayers(const char* path) {
   return players;
 }
 
-// The further a player has come, the more units he has; the later ones lag behind.
+// The further a player has come, the more units he has; the later ones lag behind. His latest leads
+// the deck. The others are the earlier ones, since no battle pays for eight of the dearest.
 void setUnits(const Player& player, int family, XPlayerLevelIO* levels, XBattleSlot* deck) {
   const XUnitFamily& units = kUnitFamilies[family];
   const int owned = std::min(units.iCount, 4 + player.stages * units.iCount / 150);
@@ -44,8 +45,10 @@ void setUnits(const Player& player, int family, XPlayerLevelIO* levels, XBattleS
     for (int part = 0; part < 3; ++part)
       levels[unit].XParts[part].fLV = static_cast<float>(std::min(level / 5, 5));
   }
-  for (int slot = 0; slot < std::min(owned, 8); ++slot)
-    deck[slot] = {1, units.iFirstSlot + owned - 1 - slot};
+  const int places = std::min(owned, 8), affordable = std::min(owned - 1, 16);
+  deck[0] = {1, units.iFirstSlot + owned - 1};
+  for (int slot = 1; slot < places; ++slot)
+    deck[slot] = {1, units.iFirstSlot + (slot - 1) * affordable / (places - 1)};
 }
 
 std::string writePlayer(const Player& player, const std::string& code) {
