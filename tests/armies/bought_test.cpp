@@ -397,7 +397,7 @@ TEST(BoughtTest, ToolsHelp) {
 
 TEST(BoughtTest, WalkersHelp) {
   constexpr Bought kWalkers[] = {
-      {140000, Dealt, 2, 200}, {140001, Dealt, 2, 200}, {140002, Dealt, 2, 200}};
+      {140000, Dealt, 2, 300}, {140001, Dealt, 2, 300}, {140002, Dealt, 2, 300}};
   Compare(kWalkers, BoardWalker);
 }
 

@@ -2,18 +2,20 @@
 
 #include <algorithm>
 #include <iterator>
+#include <limits>
 #include <vector>
 
 #include "data/file_io.h"
+#include "data/item_prices.h"
+#include "ui/lobby/elements/item_offer.h"
 
 // Gold that the foes of a stage (from 0) leave behind, without the gold tool. Measured: the
-// balance's tests compare it with what battles pay. Between these stages it grows evenly.
+// balance's tests compare it with what battles pay. Between these stages it changes evenly.
 struct XKillGold {
   float fStage, fGold;
 };
-constexpr XKillGold kKillGold[] = {{0, 400},     {9, 1000},    {19, 2600},
-                                   {29, 12000},  {59, 16000},  {89, 30000},
-                                   {119, 42000}, {199, 42000}, {299, 109000}};
+constexpr XKillGold kKillGold[] = {{0, 300},   {2, 600},   {9, 1100},  {19, 1900},   {29, 4300},
+                                   {59, 8000}, {79, 2100}, {99, 2000}, {149, 16000}, {299, 17000}};
 
 inline float GetKillGold(int stage) {
   const auto at = static_cast<float>(stage);
@@ -24,14 +26,14 @@ inline float GetKillGold(int stage) {
       from.fGold + (to.fGold - from.fGold) * (at - from.fStage) / (to.fStage - from.fStage), 0.0f);
 }
 
-// What the first victory on a stage pays to a player with this level of the gold tool, whose base
-// was hardly touched.
+// What the first victory on a stage pays to a player with this level of the gold tool. His base is
+// hardly touched, and up to the fortieth stage he is mostly quick enough for the bonus.
 inline float GetStagePay(int stage, float tool) {
   const auto number = static_cast<float>(stage);
   const float whole = 500 * number + 500;
   float clear = std::min(whole + whole * 0.1f * tool, 3000 * tool + 7000);
   if (stage % 10 == 0) clear += 100 * number;
-  if (stage >= 3) clear *= 1.5f;
+  if (stage >= 3 && stage < 40) clear *= 1.5f;
   return clear + GetKillGold(stage) * (1 + 0.5f * tool);
 }
 
@@ -43,30 +45,23 @@ class UsualPlayer {
     m_units = CXFileIOGameExt();  // what an earlier save bought is gone
     m_ships = CXFileIOBattleShip();
     for (XPlayerLevelIO& tool : m_game.m_XBaseLevelIO) tool.fLV = 0;
-    constexpr float kHeroes[][2] = {{0, 900},        {2500, 1400},   {7500, 2400},
-                                    {15000, 4000},   {55000, 8000},  {120000, 12000},
-                                    {200000, 18000}, {300000, 24000}};
     XPlayerLevelIO* heroes = m_units.m_XPlayerLevelIO[kLevelHeroes];
     for (int i = 0; i < kHeroCount; ++i)
-      m_offers.push_back({&heroes[i].fLV, heroes[i].bBuy != 0, kHeroes[i][0], kHeroes[i][1]});
-    constexpr struct {
-      int iPart;
-      float fLevelPrice;
-    } kTools[] = {{kGoldTool, 3000}, {4, 1500}, {5, 2000}, {6, 2500}, {7, 3000}, {9, 3000}};
-    for (const auto& tool : kTools)
-      m_offers.push_back({&m_game.m_XBaseLevelIO[tool.iPart].fLV, true, 0, tool.fLevelPrice});
+      m_offers.push_back({&heroes[i].fLV, heroes[i].bBuy != 0, GetItemPrice(kFirstHero + i), 20});
+    for (const int part : kTools)
+      m_offers.push_back({&m_game.m_XBaseLevelIO[part].fLV, true, GetItemPrice(kFirstTool + part)});
     XPlayerLevelIO& ship = m_ships.m_XShipLevelIO[0];
-    m_offers.push_back({&ship.fLV, true, 0, 1200});
-    m_offers.push_back({&ship.XParts[0].fLV, false, 20000, 10000});
-    m_offers.push_back({&ship.XParts[1].fLV, false, 35000, 20000});
+    m_offers.push_back({&ship.fLV, true, GetItemPrice(kShip)});
+    for (const int gun : {0, 1})
+      m_offers.push_back({&ship.XParts[gun].fLV, false, GetWeaponPrice(kFirstGun + gun, 0)});
 
     for (int stage = 0; stage < stages; ++stage) {
       Earn(stage);
       while (Buy()) {
       }
     }
-    for (const auto& tool : kTools) {
-      XPlayerLevelIO& saved = m_game.m_XBaseLevelIO[tool.iPart];
+    for (const int part : kTools) {
+      XPlayerLevelIO& saved = m_game.m_XBaseLevelIO[part];
       saved.bBuy = saved.fLV > 0;
     }
     m_game.m_iStageProgress[0] = stages;
@@ -76,16 +71,23 @@ class UsualPlayer {
   }
 
  private:
+  // Items go by the numbers of their elements in the lobby.
+  static constexpr int kFirstHero = 99, kFirstTool = 158, kShip = 194, kFirstGun = 207;
   static constexpr int kHeroCount = 8, kGoldTool = 3;
+  static constexpr int kTools[] = {kGoldTool, 4, 5, 6, 7, 9};
   static constexpr float kFirstDay = 30000;  // gold that the shop gives for a video
 
   struct Offer {
     float* pLevel;
     bool bOwned;
-    float fPrice, fLevelPrice;
+    const XItemPrice& Price;
+    int iLastDearer = 1000;  // from this level on, further ones cost the same
 
     float GetPrice() const {
-      return bOwned ? std::max(fLevelPrice * (1 + *pLevel * *pLevel), 10000.0f) : fPrice;
+      if (!bOwned) return static_cast<float>(Price.iGold);
+      const int level = static_cast<int>(*pLevel);
+      if (level + 1 >= Price.iLevels) return std::numeric_limits<float>::infinity();
+      return static_cast<float>(GetLevelPrice(Price.iUpgrade, std::min(level, iLastDearer)));
     }
   };
 

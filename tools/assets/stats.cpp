@@ -9,24 +9,22 @@
 namespace {
 
 // What the cheapest hero and the first foe are like; dearer units grow from there, by these powers
-// of their price. For heroes twice the price buys a little less than twice the fight, so that
-// numbers count. Foes grow much less: late stages send many of the dear ones.
+// of their price. Foes only grow tougher.
 struct Cheapest {
   double worth, toughness, strength, toughnessGrowth, strengthGrowth;
 };
-constexpr Cheapest cheapestHero = {50, 700, 160, 0.85, 0.8},
-                   cheapestFoe = {30, 1300, 350, 0.2, 0.25};
+constexpr Cheapest cheapestHero = {50, 1050, 110, 1.1, 0.97}, cheapestFoe = {30, 85, 390, 0.8, 0};
 
-// The cheapest foes meet heroes of the first level, who soon gain a second: a foe at these prices
-// has half of what its price alone would give it, cheaper ones less, and dear ones nearly all.
-constexpr double halfToughFoe = 300, halfStrongFoe = 60;
+// At this price a hero has half of that toughness, a foe half of that strength; cheaper ones have
+// less, dear ones nearly all. So a player soon feels what his second and third hero are worth.
+constexpr double halfToughHero = 100, halfStrongFoe = 10;
 
-// What a level adds, as a share. Heroes rise slowly and need much from each of their levels, foes
-// gain more than one with every stage.
+// What a level adds, as a share. A friend's heroes always come with their first level, so it must
+// not make much of a difference. Foes gain more than one level with every stage.
 struct Level {
   double toughness, strength;
 };
-constexpr Level allyLevel = {0.6, 0.6}, foeLevel = {0.002, 0.002};
+constexpr Level allyLevel = {0.34, 0.34}, foeLevel = {0.0003, 0.0003};
 
 // How strong each attack is beside the first, and its waits in ticks: before the first use at
 // most, then between uses.
@@ -83,11 +81,11 @@ std::string statRecord(const Unit& unit, int record, double worth) {
   double times = worth / base.worth, size = unit.size() * unit.tall();
   double toughness = base.toughness * std::pow(times, base.toughnessGrowth);
   double strength = base.strength * std::pow(times, base.strengthGrowth);
-  if (!ally) {
-    toughness *= worth / (worth + halfToughFoe);
+  if (ally)
+    toughness *= worth / (worth + halfToughHero);
+  else
     strength *= worth / (worth + halfStrongFoe);
-  }
-  double width = 56 * size, height = 104 * size, speed = unit.line.after("speed", ally ? 3.0 : 2.0);
+  double width = 56 * size, height = 104 * size, speed = unit.line.after("speed", 3.0);
   int count = static_cast<int>(unit.line.after("attacks", unit.family == "hero" ? 3.0 : 1.0));
   std::string text =
       format("id: %d  scale: %g  collide: %g %g %g  weight: %g  height: 0  spread: %g\n", record,

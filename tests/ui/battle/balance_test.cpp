@@ -57,23 +57,57 @@ TEST_P(BalanceTest, AutomaticPlayWinsInGoodTime) {
   }
 }
 
+TEST(SmallPurseTest, WhoBuysNothingIsSoonStopped) {
+  RunningGame game(NoPicture());
+  if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+  ASSERT_TRUE(game.loadView());
+  for (const int stage : {1, 3, 7}) {
+    GetSave<CXFileIOGame>()->m_iStageProgress[0] = stage - 1;
+    StoreSave<CXFileIOGame>();
+    ASSERT_TRUE(game.startStage(stage - 1));
+    platform::seedRandom(1);
+    const XBattleReport report = PlayBattle(game.runtime, 10000);
+    EXPECT_EQ(report.eEnd == XBattleReport::kWon, stage < 7) << "stage " << stage;
+  }
+}
+
+// They open when two hundred stages are cleared.
+TEST(ZombiesBalanceTest, TheUsualPlayerHoldsOutAndKills) {
+  constexpr int kMinute = 3600;
+  RunningGame game(NoPicture());
+  if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+  ASSERT_TRUE(game.loadView());
+  SetUsualSave(200);
+  CXGameUIParams& params = Params();
+  params.m_iBattleReady = 1;
+  params.m_iGameMode = MODE_ZOMBIES;
+  params.m_iCurrentZombies = 200;
+  Registry().m_iTutorial = 0;
+  CXEngine::GetInstPtr()->CreateView(3);
+  ASSERT_TRUE(game.loadView());
+  const XBattleReport report = PlayBattle(game.runtime, kMinute);
+  EXPECT_EQ(params.m_iGameMode, MODE_ZOMBIES);
+  EXPECT_EQ(report.eEnd, XBattleReport::kUndecided);
+  EXPECT_GT(GetSave<CXFileIOGame>()->m_iKillTotal, 50);
+}
+
 #ifdef __SANITIZE_ADDRESS__
 constexpr int kBattles = 1;  // more would take too long, as would the late stages
 #else
 constexpr int kBattles = 3;
 INSTANTIATE_TEST_SUITE_P(EveryTenthStage, BalanceTest,
-                         testing::Values(Course{20, 2, 1000, 8000}, Course{30, 2, 2000, 14000},
-                                         Course{40, 2, 2000, 14000}, Course{50, 2, 2000, 14000},
-                                         Course{60, 2, 3000, 20000}, Course{70, 2, 3000, 20000},
-                                         Course{80, 2, 3000, 20000}, Course{90, 2, 3000, 20000},
-                                         Course{100, 2, 3000, 20000}));
+                         testing::Values(Course{20, 2, 1400, 8000}, Course{30, 2, 3000, 12000},
+                                         Course{40, 2, 3000, 12000}, Course{50, 2, 3000, 18000},
+                                         Course{60, 2, 3000, 18000}, Course{70, 2, 3000, 18000},
+                                         Course{80, 2, 3000, 18000}, Course{90, 2, 3000, 18000},
+                                         Course{100, 2, 3000, 18000}));
 #endif
 INSTANTIATE_TEST_SUITE_P(
     FirstStages, BalanceTest,
-    testing::Values(Course{1, kBattles, 600, 4000}, Course{2, kBattles, 600, 6000},
-                    Course{3, kBattles, 700, 6000}, Course{4, kBattles, 700, 6000},
-                    Course{5, kBattles, 800, 6000}, Course{6, kBattles, 800, 6000},
-                    Course{7, kBattles, 800, 6000}, Course{8, kBattles, 800, 6000},
-                    Course{9, kBattles, 800, 6000}, Course{10, kBattles, 800, 6000}));
+    testing::Values(Course{1, kBattles, 600, 4000}, Course{2, kBattles, 800, 7200},
+                    Course{3, kBattles, 800, 7200}, Course{4, kBattles, 800, 7200},
+                    Course{5, kBattles, 800, 7200}, Course{6, kBattles, 800, 7200},
+                    Course{7, kBattles, 800, 20000}, Course{8, kBattles, 800, 20000},
+                    Course{9, kBattles, 800, 20000}, Course{10, kBattles, 800, 20000}));
 
 }  // namespace

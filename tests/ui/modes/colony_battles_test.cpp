@@ -65,7 +65,7 @@ TEST_P(ColonyBattleTest, AutomaticPlayTakesTheBuildingWithinSomeTries) {
   EXPECT_GT(GetMoney(), before);
 }
 
-INSTANTIATE_TEST_SUITE_P(First, ColonyBattleTest, testing::Values(Siege{0, 700}));
+INSTANTIATE_TEST_SUITE_P(First, ColonyBattleTest, testing::Values(Siege{0, 290}));
 #ifndef __SANITIZE_ADDRESS__  // later battles would take too long
 INSTANTIATE_TEST_SUITE_P(EveryKind, ColonyBattleTest,
                          testing::Values(Siege{9, 150}, Siege{13, 600}, Siege{20, 300},

@@ -15,9 +15,9 @@ struct Newcomer {
 
 // The march of the four seasons. Costs stay within what the enemy's minerals can reach by then.
 constexpr Newcomer kSeason1[] = {
-    {0, 106},  {1, 107},  {2, 108},  {4, 109},  {7, 110},  {8, 127},  {8, 128},
+    {0, 106},  {1, 107},  {2, 108},  {5, 109},  {6, 127},  {10, 110}, {11, 128},
     {12, 117}, {15, 118}, {18, 111}, {21, 113}, {24, 119}, {28, 112}, {33, 120},
-    {38, 114}, {43, 129}, {48, 130}, {54, 121}, {60, 122}, {66, 131}, {72, 124},
+    {38, 114}, {43, 129}, {51, 130}, {54, 121}, {60, 122}, {66, 131}, {72, 124},
     {78, 132}, {84, 115}, {90, 125}, {96, 116},
 };
 constexpr Newcomer kSeason2[] = {
@@ -25,10 +25,12 @@ constexpr Newcomer kSeason2[] = {
     {19, 134}, {24, 122}, {30, 132}, {36, 123}, {42, 135}, {48, 133}, {54, 124},
     {60, 136}, {66, 125}, {72, 137}, {78, 116}, {84, 138}, {90, 126}, {96, 139},
 };
+// The last stages send nobody who throws his foes far back: devils, whom the player gets there,
+// must come near to strike.
 constexpr Newcomer kSeason3[] = {
-    {0, 119},  {0, 121},  {0, 131},  {0, 134},  {4, 146},  {9, 140},  {14, 147},
-    {19, 122}, {24, 148}, {30, 306}, {36, 149}, {42, 124}, {48, 150}, {54, 307},
-    {60, 151}, {66, 125}, {72, 152}, {78, 126}, {84, 153}, {90, 406}, {96, 407},
+    {0, 119},  {0, 121},  {0, 131},  {0, 134},  {4, 146},  {9, 147},  {14, 122},
+    {19, 148}, {24, 124}, {30, 306}, {36, 125}, {42, 149}, {48, 126}, {54, 151},
+    {60, 152}, {66, 150}, {72, 307}, {78, 139}, {84, 140},
 };
 constexpr Newcomer kSeason4[] = {
     {0, 146},  {0, 148},  {0, 307},  {0, 406},  {4, 689},  {9, 407},  {14, 690},
@@ -43,7 +45,7 @@ constexpr Newcomer kSecondRun[] = {
 };
 
 // How many kinds a stage brings at once, at most.
-int KindsAt(int stage) { return std::min(3 + stage / 12, 9); }
+int KindsAt(int stage) { return std::min(3 + stage / 50, 5); }
 
 // The first kind opens the battle, the second follows at once, each further one waits longer. The
 // newest are the strongest and come last.
@@ -79,19 +81,20 @@ struct StageTables {
   }
 };
 
-// Runs without an end: each kind joins `step` ticks after the one before and leaves when the fifth
-// after it comes, the last ones never.
+// Runs without an end: the second kind joins at `second`, each further one `step` ticks after the
+// one before. A kind leaves when the fifth after it comes, the last ones never.
 struct Relay {
   XLineup XStart, XExpiry;
 
   template <size_t N>
-  Relay(const int (&kinds)[N], int step) {
+  Relay(const int (&kinds)[N], int second, int step) {
     static_assert(N <= XLineup::kEntries);
     constexpr int kTogether = 5;
+    const auto startOf = [=](int place) { return place == 0 ? 0 : second + (place - 1) * step; };
     for (int i = 0; i < static_cast<int>(N); ++i) {
       const bool stays = i + kTogether >= static_cast<int>(N);
-      XStart.XEntry[i] = {kinds[i], i * step};
-      XExpiry.XEntry[i] = {kinds[i], stays ? 0 : (i + kTogether) * step};
+      XStart.XEntry[i] = {kinds[i], startOf(i)};
+      XExpiry.XEntry[i] = {kinds[i], stays ? 0 : startOf(i + kTogether)};
     }
   }
 };
@@ -100,10 +103,11 @@ constexpr int kWaveKinds[] = {106, 107, 108, 109, 110, 111, 113, 112, 119, 120,
                               121, 122, 114, 115, 123, 124, 116, 125, 126, 156};
 constexpr int kSecondWaveKinds[] = {119, 121, 134, 146, 306, 406, 148, 307, 122, 150,
                                     407, 124, 152, 408, 126, 156, 409, 157, 308, 158};
-constexpr int kZombieKinds[] = {690, 691, 692, 689, 699, 693, 704, 694, 706, 698,
+// The first are weak and have two minutes for themselves; the others are heroes of high levels.
+constexpr int kZombieKinds[] = {689, 690, 691, 692, 699, 693, 704, 694, 706, 698,
                                 705, 695, 700, 702, 701, 696, 697, 703, 707, 708};
 constexpr int kWaveStep = 1800;
-constexpr int kZombiesStep = 1500;
+constexpr int kSecondZombies = 7200, kZombiesStep = 1500;
 
 // Companions of the mission bosses, by the boss's family and then by strength: those of the first
 // five hundred stages, of the first thousand, and later.
@@ -136,12 +140,13 @@ const XLineup& StageLineup(int season, int index) {
 namespace {
 
 const Relay& WaveRelay(bool secondSeason) {
-  static const Relay first(kWaveKinds, kWaveStep), second(kSecondWaveKinds, kWaveStep);
+  static const Relay first(kWaveKinds, kWaveStep, kWaveStep),
+      second(kSecondWaveKinds, kWaveStep, kWaveStep);
   return secondSeason ? second : first;
 }
 
 const Relay& ZombiesRelay() {
-  static const Relay relay(kZombieKinds, kZombiesStep);
+  static const Relay relay(kZombieKinds, kSecondZombies, kZombiesStep);
   return relay;
 }
 
