@@ -230,6 +230,7 @@ void CXGameUIScene::OnMoveUIBattleZombiesMode() {
   if (m_iUIBattleZombiesMode++ == 1) {
     LoadWindowSheet(kSheetHeroes, "ui_battle08", "ui_battle08");
     GetGameUIStage()->CreateSpritePlayerBodyID();
+    OnSetBattleZombeisMode();  // whoever is hired has a price
   }
   if (IsWindowClosed(*this, GetPart(kPanel))) {
     m_iZombiesSelect = 0;

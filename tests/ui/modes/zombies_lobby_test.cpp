@@ -30,10 +30,12 @@ class ZombiesLobbyTest : public HubTest {
 };
 
 TEST_F(ZombiesLobbyTest, ASquadIsChosenHiredAndPaidOnce) {
-  Press(kDrawAnew);  // there is none yet
-  EXPECT_EQ(Params().m_iVSValue02, 0);
+  const int first = Params().m_iVSValue02;
+  EXPECT_GE(first, 10);
+  Press(kDrawAnew);  // nobody is hired yet
   Press(kHire);
   EXPECT_EQ(options().m_iZombiesAlly, 1);
+  EXPECT_EQ(Params().m_iVSValue02, first);
   Press(kFamilyDown);
   EXPECT_EQ(options().m_iZombiesAllyFamily, 3);
   Press(kFamilyUp);
