@@ -207,6 +207,7 @@ SAVE_PLACE(CXFileIOGameParamsUint64, m_uPackDaily, 8);
 SAVE_PLACE(CXFileIOGameParamsUint64, m_uPackMonthly, 40);
 SAVE_PLACE(CXFileIOGameParamsUint64, m_uPVPRank, 72);
 SAVE_PLACE(CXFileIOGameParamsUint64, m_ulServerTimeStamp, 80);
+SAVE_PLACE(CXFileIOGameParamsUint64, m_uPackEnded, 88);
 SAVE_SIZE(CXFileIODeviceID, 544);
 SAVE_PLACE(CXFileIODeviceID, m_iGameIDSet, 0);
 SAVE_PLACE(CXFileIODeviceID, m_szGameID, 4);

@@ -421,7 +421,8 @@ struct CXFileIOGameParamsUint64 {
   std::uint64_t m_uPackMonthly[4] = {};  // of the thirty-day packs
   std::uint64_t m_uPVPRank = 0;
   std::uint64_t m_ulServerTimeStamp = 0;
-  std::uint64_t uUnused[53] = {};
+  std::uint64_t m_uPackEnded[2][4] = {};  // starts of those that have run out, one-day packs first
+  std::uint64_t uUnused[45] = {};
 };
 
 // Kind 10

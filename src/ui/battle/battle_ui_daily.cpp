@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <string>
+#include <utility>
 
 #include "app/engine.h"
 #include "app/system_basic.h"
@@ -47,11 +48,19 @@ void AddReward(CXRenderBattleUI& root, int kind, int amount) {
   popup.m_iAutoTick = 1;
 }
 
-// Clears the start of a pack that has run out; its last second still counts. Packs that don't run
-// have no start.
-bool EndsNow(uint64_t& start, int64_t length) {
-  if (start == 0 || GetRemainTime(static_cast<int64_t>(start), length + 1) > 0) return false;
-  start = 0;
+// The last second of a pack still counts.
+bool HasTimeLeft(uint64_t start, int64_t length) {
+  return GetRemainTime(static_cast<int64_t>(start), length + 1) > 0;
+}
+
+// Clears the start of a pack that has run out. Packs that don't run have no start. One that a wrong
+// date had ended was paid for, and goes on.
+bool EndsNow(uint64_t& start, uint64_t& ended, int64_t length) {
+  const bool tooEarly =
+      ended <= static_cast<uint64_t>(platform::now()) && HasTimeLeft(ended, length);
+  if (start == 0 && tooEarly) start = std::exchange(ended, 0);
+  if (start == 0 || HasTimeLeft(start, length)) return false;
+  ended = std::exchange(start, 0);
   return true;
 }
 
@@ -116,8 +125,8 @@ void CXRenderBattleUI::PassDay() {
 
 void CXRenderBattleUI::EndPacks() {
   CXFileIOGameParamsUint64& packs = *GetSave<CXFileIOGameParamsUint64>();
-  const auto end = [&](uint64_t& start, int64_t length, int pack, int line) {
-    if (!EndsNow(start, length)) return;
+  const auto end = [&](uint64_t& start, uint64_t& ended, int64_t length, int pack, int line) {
+    if (!EndsNow(start, ended, length)) return;
     if (pack == kSpeedPack) {
       Options().m_iGameSpeed = 0;
       m_pGameUI->m_pXGameUIManager->m_pXGameUIScene->m_bSpeedEnd = 1;
@@ -125,8 +134,8 @@ void CXRenderBattleUI::EndPacks() {
     AddNotice(std::to_string(pack + 1) + ". " + GameText(kTextReports, line)).m_strTitle = "NOTICE";
   };
   for (int pack = 0; pack < kPacks; ++pack) {
-    end(packs.m_uPackDaily[pack], kDay, pack, 3);
-    end(packs.m_uPackMonthly[pack], kMonth, pack, 4);
+    end(packs.m_uPackDaily[pack], packs.m_uPackEnded[0][pack], kDay, pack, 3);
+    end(packs.m_uPackMonthly[pack], packs.m_uPackEnded[1][pack], kMonth, pack, 4);
   }
   if (!IsSpeedPackRunning()) Options().m_iGameSpeed = 0;
 }

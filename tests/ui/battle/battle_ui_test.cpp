@@ -97,6 +97,21 @@ TEST_F(BattleUITest, PacksEndAfterTheirTime) {
   EXPECT_EQ(options().m_iGameSpeed, 0);
 }
 
+TEST_F(BattleUITest, APackOutlivesAWrongDate) {
+  constexpr int64_t kDay = 86400;
+  const auto bought = static_cast<uint64_t>(platform::now());
+  packs().m_uPackMonthly[2] = bought;
+  StoreSave<CXFileIOGameParamsUint64>();
+  const int64_t days[] = {365, -364, 28, 2, 1};
+  const uint64_t starts[] = {0, bought, bought, 0, 0};
+  for (size_t i = 0; i < std::size(days); ++i) {
+    platform::addSeconds(days[i] * kDay);
+    Start();
+    LoadSave<CXFileIOGameParamsUint64>();
+    EXPECT_EQ(packs().m_uPackMonthly[2], starts[i]) << "look " << i;
+  }
+}
+
 TEST_F(BattleUITest, DecksHoldOnlyWhatThePlayerOwns) {
   CXFileIOGameExt& units = *GetSave<CXFileIOGameExt>();
   units.m_XPlayerLevelIO[kLevelHeroes][3].bBuy = 1;
