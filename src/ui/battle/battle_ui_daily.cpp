@@ -11,6 +11,7 @@
 #include "data/game_singletons.h"
 #include "data/play_type.h"
 #include "data/remaining_time.h"
+#include "data/save_together.h"
 #include "data/unit_families.h"
 #include "net/network.h"
 #include "net/requests.h"
@@ -103,12 +104,14 @@ void CXRenderBattleUI::PassDay() {
   // rewards go on tomorrow.
   const int tomorrow = GetDayKey(platform::localTime(platform::now() + kDay));
   if (options.m_iDailyLastDate > tomorrow) KeepDay(options, today);
+  CXGameUIScene& scene = *m_pGameUI->m_pXGameUIManager->m_pXGameUIScene;
+  scene.PayDailyReward();  // of a game that was killed over its window
   if (key <= options.m_iDailyLastDate || options.m_iLobbyProgress == 0) return;
   // Most battles show none of the day's windows: the day waits for the next hub.
-  const bool battle = m_pGameUI->m_pXGameUIManager->m_pXGameUIScene->m_iBattleTick != 0;
-  if (battle && Params().m_iGameMode != MODE_SHARK) return;
+  if (scene.m_iBattleTick != 0 && Params().m_iGameMode != MODE_SHARK) return;
+  // The day counts as paid together with its goods.
+  const XSaveTogether together;
   KeepDay(options, today);
-  options.m_iDailyCounter = 0;
   SetGameGoldEventDaily();
   SetGameGoldVIPDaily();
   SetGameGemsVIPDaily();
@@ -117,7 +120,7 @@ void CXRenderBattleUI::PassDay() {
   if (packs.m_uPackMonthly[1] != 0) m_pGameUIShop->GamePackMineral(1, 1);
   if (packs.m_uPackMonthly[2] != 0) m_pGameUIShop->GamePackGold(4000000, 3000, 3500, 1);
   if (packs.m_uPackMonthly[3] != 0) m_pGameUIShop->GamePackFactory(5, 1);
-  // The day counts as paid: the next view reads the files again.
+  StoreSave<CXFileIOOptionsExt>();
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameExt>();
   StoreSave<CXFileIOGameEquip>();
@@ -150,6 +153,7 @@ uint64_t CXRenderBattleUI::GetGameGoldEventDaily(uint64_t day) {
 void CXRenderBattleUI::SetGameGoldEventDaily() {
   if (Registry().m_iTutorial != 0) return;
   ++Options().m_iDailyBonusDays;
+  Options().m_iDailyCounter = 1;  // reward that is awaited
   CXGameUIScene& scene = *m_pGameUI->m_pXGameUIManager->m_pXGameUIScene;
   scene.m_iGameEventDaily = 1;
   scene.m_iGameVideoDailyWait = 1;  // follows the calendar

@@ -15,6 +15,7 @@
 #include "data/game_params.h"
 #include "data/item_ids.h"
 #include "data/messages.h"
+#include "data/save_together.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
@@ -151,10 +152,13 @@ void CloseCalendar(CXGameUIScene& scene) {
 bool CanDouble() { return RewardOf(Today()).iKind <= 2 && IsDoublingOffered(); }
 
 void PayToday(CXGameUIScene& scene, int times) {
+  const XSaveTogether together;
+  GetSave<CXFileIOOptionsExt>()->m_iDailyCounter = 0;
+  StoreSave<CXFileIOOptionsExt>();
   const auto day = static_cast<unsigned long long>(Today());
   scene.SetGameVideoDaily(day, static_cast<unsigned long long>(times) * AmountOf(Today()));
   scene.m_iGameVideoDaily = scene.m_iGameVideoDailyWait = 0;
-  scene.m_iGameEventDailyClose = 1;
+  scene.m_iGameEventDailyClose = scene.m_iGameEventDaily != 0;
 }
 
 bool IsTired(const CXGameUIScene& scene) {
@@ -235,7 +239,7 @@ void CXGameUIScene::OnDrawGameVideoDaily() {
 
 // The day is booked already: whoever ends the wait for its reward pays it.
 void CXGameUIScene::PayDailyReward() {
-  if (m_iGameVideoDaily != 0 || m_iGameVideoDailyWait != 0) PayToday(*this, 1);
+  if (GetSave<CXFileIOOptionsExt>()->m_iDailyCounter != 0) PayToday(*this, 1);
 }
 
 void CXGameUIScene::SetGameVideoDaily(unsigned long long day, unsigned long long amount) {

@@ -48,8 +48,10 @@ TEST_F(BattleUITest, ADayIsPaidOnce) {
   EXPECT_EQ(save().m_fGold, gold + 500000);
   EXPECT_EQ(options().m_iDailyLastDate, 2024000);  // 1 January
   EXPECT_EQ(options().m_iDailyBonusDays, 1);
-  EXPECT_EQ(Start(), std::vector<int>{});
-  EXPECT_EQ(save().m_fGold, gold + 500000);
+  for (int look = 0; look < 2; ++look) {
+    EXPECT_EQ(Start(), std::vector<int>{});
+    EXPECT_EQ(save().m_fGold, gold + 500000 + 5000);  // nobody had taken the calendar's
+  }
   options().m_iDailyLastDate = 2024001;  // the clock was set back
   StoreSave<CXFileIOOptionsExt>();
   Start();

@@ -4,6 +4,7 @@
 #include "data/game_params.h"
 #include "platform/clock.h"
 #include "support/hub_test.h"
+#include "support/saves_at_kills.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/modes/reward_parts.h"
@@ -66,6 +67,33 @@ TEST_F(RewardsTest, ARewardThatNobodyTakesIsNotLost) {
   game.steps(1000);
   EXPECT_EQ(scene().m_iGameVideoDaily, 0);  // it was taken by itself
   EXPECT_EQ(Saved().m_fGold, gold + 5000 + 10047);
+}
+
+// Of the calendar, and of a pack that was bought
+TEST_F(RewardsTest, ADayIsPaidOnceWheneverTheGameIsKilled) {
+  GetSave<CXFileIOGameParamsUint64>()->m_uPackMonthly[2] = static_cast<uint64_t>(platform::now());
+  StoreSave<CXFileIOGameParamsUint64>();
+  GetSave<CXFileIOOptionsExt>()->m_iDailyLastDate = 0;
+  StoreSave<CXFileIOOptionsExt>();
+  const float gold = Saved().m_fGold;
+  const auto open = [this] {
+    for (int view = 0; view < 2; ++view) {  // whatever the first one leaves is paid by its end
+      CXEngine::GetInstPtr()->CreateView(3);
+      ASSERT_TRUE(game.loadView());
+      game.steps(3);
+    }
+  };
+  SavesAtKills kills(game.saves);
+  open();
+  int states = 0;
+  kills.ForEach([&] {
+    if (++states % 2 == 0) return;  // each takes a second
+    SCOPED_TRACE(states);
+    CXFileIO();  // as the next start begins
+    ASSERT_NO_FATAL_FAILURE(open());
+    EXPECT_EQ(Saved().m_fGold, gold + 4000000 + 5000);
+  });
+  EXPECT_GT(states, 5);
 }
 
 TEST_F(RewardsTest, AGiftStaysInItsBoxUntilItIsCredited) {
