@@ -80,11 +80,17 @@ TEST_F(UnitPanelTest, ADearUnitIsRememberedWithItsPrice) {
 }
 
 TEST_F(UnitPanelTest, PowerUpsAndCostumesCount) {
-  EXPECT_THAT(SelectUnit(kHeroes, 0), Contains("700"));
-  Level(kHeroes, 0).XParts[ID_PARTS01].fLV = 2;  // of 0.6 each
-  EXPECT_THAT(SelectUnit(kHeroes, 0), Contains("1,540"));
+  const XUnitFamily& heroes = kUnitFamilies[kHeroes];
+  const XStatePlayer& hero = *states.GetXState(heroes.iStateTable, heroes.iFirstState);
+  const auto times = [&hero](float more) {
+    return CXSystemFiles::GetComma(static_cast<uint64_t>(std::lround(hero.fHP * more)));
+  };
+  const float stronger = 1 + 2 * hero.fHPParam;
+  EXPECT_THAT(SelectUnit(kHeroes, 0), Contains(times(1)));
+  Level(kHeroes, 0).XParts[ID_PARTS01].fLV = 2;
+  EXPECT_THAT(SelectUnit(kHeroes, 0), Contains(times(stronger)));
   Level(kHeroes, 0).XParts[ID_PARTS06].fValue = 1;  // half as much again
-  EXPECT_THAT(SelectUnit(kHeroes, 0), Contains("2,310"));
+  EXPECT_THAT(SelectUnit(kHeroes, 0), Contains(times(1.5f * stronger)));
 }
 
 TEST_F(UnitPanelTest, SuitsTellWhatTheyDoAtTheirLevel) {

@@ -79,7 +79,7 @@ void StartNext(RealBattle& battle, int mode) {
 
 void KillAnEnemy(RealBattle& battle) {
   const float x = GetLiveBase(0)->m_vTransform.x + 500;
-  battle.Put(1, 0, x);
+  battle.Put(4, 0, x);
   CXPlayer* enemy = battle.Put(106, 1, x + 70);
   battle.game.steps(5);
   enemy->m_fHP = 1;
