@@ -25,17 +25,17 @@ constexpr Newcomer kSeason2[] = {
     {19, 134}, {24, 122}, {30, 132}, {36, 123}, {42, 135}, {48, 133}, {54, 124},
     {60, 136}, {66, 125}, {72, 137}, {78, 116}, {84, 138}, {90, 126}, {96, 139},
 };
-// The last stages send nobody who throws his foes far back: devils, whom the player gets there,
+// Its last stages send nobody who throws his foes far back: devils, whom the player gets there,
 // must come near to strike.
 constexpr Newcomer kSeason3[] = {
-    {0, 119},  {0, 121},  {0, 131},  {0, 134},  {4, 146},  {9, 147},  {14, 122},
-    {19, 148}, {24, 124}, {30, 306}, {36, 125}, {42, 149}, {48, 126}, {54, 151},
-    {60, 152}, {66, 150}, {72, 307}, {78, 139}, {84, 140},
+    {0, 119},  {0, 121},  {0, 131},  {0, 306},  {4, 140},  {9, 122},  {14, 148},
+    {19, 124}, {24, 150}, {30, 125}, {36, 307}, {42, 151}, {48, 126}, {54, 152},
+    {60, 139}, {66, 134}, {72, 146}, {78, 147}, {84, 149},
 };
+// Only its first thirty stages are fought, over and over.
 constexpr Newcomer kSeason4[] = {
-    {0, 146},  {0, 148},  {0, 307},  {0, 406},  {4, 689},  {9, 407},  {14, 690},
-    {19, 126}, {24, 691}, {30, 156}, {36, 692}, {42, 408}, {48, 693}, {54, 157},
-    {60, 699}, {66, 409}, {72, 308}, {78, 158}, {84, 704}, {90, 410}, {96, 704},
+    {0, 146}, {0, 148},  {0, 307},  {0, 153},  {4, 126},
+    {8, 308}, {12, 156}, {16, 154}, {20, 157}, {24, 158},
 };
 // The second run starts with heavy units at once.
 constexpr Newcomer kSecondRun[] = {
