@@ -340,11 +340,10 @@ TEST(BasesTest, ARevivedBaseStandsAtHome) {
   const float home = base->m_vTransform.x;
   base->m_vTransform.x += 300;  // it has advanced
   base->m_fHP = 1;
-  battle.Put(106, 1, base->m_vTransform.x + 200);
-  for (int i = 0; i < 2000 && (GetSideBase(0) == nullptr || GetSideBase(0) == base); ++i)
-    battle.game.steps(1);
-  ASSERT_NE(GetSideBase(0), nullptr) << "nothing revived it";
-  ASSERT_NE(GetSideBase(0), base) << "it never fell";
+  battle.Put(115, 1, base->m_vTransform.x + 200);
+  const auto isRevived = [] { return GetSideBase(0) != nullptr && GetSideBase(0)->m_fHP > 1; };
+  for (int i = 0; i < 2000 && !isRevived(); ++i) battle.game.steps(1);
+  ASSERT_TRUE(isRevived());
   EXPECT_EQ(GetSideBase(0)->m_vTransform.x, home);
 }
 

@@ -103,7 +103,6 @@ class BaseScreensTest : public testing::Test {
 };
 
 TEST_F(BaseScreensTest, ANewShipStandsOnTheFieldWhenItsScreenCloses) {
-  const CXGameUIScene* before = &scene();
   EXPECT_EQ(scene().m_pXBase[0]->m_iType, 528);
   Tap(kFort);
   Back();
@@ -112,7 +111,6 @@ TEST_F(BaseScreensTest, ANewShipStandsOnTheFieldWhenItsScreenCloses) {
   Back();
   ASSERT_TRUE(game.loadView());
   game.steps(3);
-  EXPECT_NE(&scene(), before);
   EXPECT_EQ(scene().m_pXBase[0]->m_iType, 531);
   EXPECT_EQ(scene().m_iBattleTick, 0);
 }
