@@ -4,9 +4,11 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <cstdio>
 #include <cstring>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "data/file_io.h"
 #include "platform/files.h"
@@ -24,10 +26,25 @@ void Pack(std::string& packed, std::string_view file, std::string_view record) {
   packed.append(reinterpret_cast<const char*>(&size), sizeof size).append(record);
 }
 
-std::string_view TakeOff(std::string_view& packed, size_t size) {
-  const std::string_view front = packed.substr(0, size);
-  packed.remove_prefix(front.size());
-  return front;
+struct XLeftSave {
+  std::string_view strFile, strRecord;
+};
+
+// None of a file that breaks off or is something else: half a record would replace a whole one.
+std::vector<XLeftSave> Unpack(std::string_view packed) {
+  std::vector<XLeftSave> saves;
+  while (!packed.empty()) {
+    const std::string_view file = packed.substr(0, packed.find('\0'));
+    std::uint64_t size = 0;
+    const size_t head = file.size() + 1 + sizeof size;
+    if (head > packed.size()) return {};
+    std::memcpy(&size, packed.data() + file.size() + 1, sizeof size);
+    packed.remove_prefix(head);
+    if (size == 0 || size > packed.size()) return {};
+    saves.push_back({file, packed.substr(0, size)});
+    packed.remove_prefix(size);
+  }
+  return saves;
 }
 
 }  // namespace
@@ -65,16 +82,16 @@ bool XSaveTogether::Store() {
 }
 
 void FinishSaves(const std::function<void(std::string_view file, std::string_view record)>& take) {
+  const std::string path = GetPath();
   std::string bytes;
-  if (platform::readFile(GetPath(), bytes) != platform::ReadResult::read) return;
-  std::string_view packed = bytes;
-  while (!packed.empty()) {
-    const std::string_view file = TakeOff(packed, packed.find('\0'));
-    std::uint64_t size = 0;
-    TakeOff(packed, 1);
-    const std::string_view number = TakeOff(packed, sizeof size);
-    std::memcpy(&size, number.data(), number.size());
-    take(file, TakeOff(packed, size));
+  switch (platform::readFile(path, bytes)) {
+    case platform::ReadResult::read:
+      for (const XLeftSave& save : Unpack(bytes)) take(save.strFile, save.strRecord);
+      unlink(path.c_str());
+      break;
+    case platform::ReadResult::missing: break;
+    case platform::ReadResult::failed:  // a later start must not put it over newer saves
+      std::rename(path.c_str(), (path + ".unread").c_str());
+      break;
   }
-  unlink(GetPath().c_str());
 }

@@ -11,6 +11,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/save_text.h"
+#include "data/save_together.h"
 #include "net/cloud_save.h"
 #include "net/database.h"
 #include "net/network.h"
@@ -107,6 +108,11 @@ void SetSide(const XDatabaseReply& reply, int leastLevel) {
   });
 }
 
+bool StoreRestored() {
+  XSaveTogether saves;
+  return StoreProgress() && saves.Store();
+}
+
 bool RefuseFriend() {
   platform::messageBox("", "Warning");
   return false;
@@ -128,7 +134,7 @@ bool ReadOwnProgress02(const XDatabaseReply& reply) {
   const std::string secret = DrawSecretNumber();
   SendDatabase(kDBUpdateUserInfoSecretNum02, kSecretNumber, 0, false, secret);
   SetText(records.m_XSystemGameServer03.cSecretNum, secret);
-  const bool stored = StoreProgress();
+  const bool stored = StoreRestored();
   if (CCNetwork* network = GetNetwork()) network->OnSend(kDBDownloadUserInfo03);
   if (!stored) return TellFailure("DB02.");
   platform::messageBox(GetBackupText(kCompleted), "DB02.Completed");
@@ -145,7 +151,7 @@ bool ReadOwnProgress03(const XDatabaseReply& reply) {
   SetText(GetSave<CXFileIODeviceID>()->m_szSecretNum, "");
   records.m_XSystemGameServer02.m_strLoadID.clear();
   EndDownloadWindow();
-  const bool stored = StoreProgress();
+  const bool stored = StoreRestored();
   if (CXGameUIScene* scene = GetGameUIScene()) scene->ResetViewBattle();
   if (!stored) return TellFailure("DB03.");
   platform::messageBox(GetBackupText(kCompleted), "DB03.Completed");

@@ -162,6 +162,27 @@ TEST_F(SaveFiles, ThoseOfOneChangeAreAllThereOrNoneIs) {
   EXPECT_EQ(money, (std::vector<float>{1, 1, 2, 2, 2, 2, 2, 2}));
 }
 
+// Whatever lies there in place of what a killed game leaves
+TEST_F(SaveFiles, NothingBrokenIsPutOverASave) {
+  const char* const kLeft = "xfileio_together.csv";
+  saves.Get<CXFileIOGame>().GetClass()->m_fGold = 5;
+  saves.Get<CXFileIOGame>().OnSave();
+  const std::string name = "xfileio_game.csv", end(1, '\0'),
+                    size = "\xe8\x03" + std::string(6, '\0');
+  const std::string whole = name + end + size + std::string(1000, 'x');
+  for (const std::string& left : {name, name + end, name + end + std::string(8, '\0'),
+                                  whole.substr(0, 900), whole + name, std::string(5000, '\0')}) {
+    std::ofstream(path(kLeft), std::ios::binary) << left;
+    CXFileIO next;
+    next.Get<CXFileIOGame>().OnLoad();
+    EXPECT_EQ(next.Get<CXFileIOGame>().GetClass()->m_fGold, 5) << left.size();
+    EXPECT_FALSE(fs::exists(path(kLeft)));
+  }
+  fs::create_directory(path(kLeft));  // can't be read now, but perhaps later
+  CXFileIO();
+  EXPECT_FALSE(fs::exists(path(kLeft)));
+}
+
 int run(const std::function<void()>& task) {
   const pid_t child = fork();
   if (child == 0) {

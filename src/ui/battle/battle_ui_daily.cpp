@@ -153,7 +153,7 @@ uint64_t CXRenderBattleUI::GetGameGoldEventDaily(uint64_t day) {
 void CXRenderBattleUI::SetGameGoldEventDaily() {
   if (Registry().m_iTutorial != 0) return;
   ++Options().m_iDailyBonusDays;
-  Options().m_iDailyCounter = 1;  // reward that is awaited
+  Options().m_iDailyCounter = kDailyRewardWaits;
   CXGameUIScene& scene = *m_pGameUI->m_pXGameUIManager->m_pXGameUIScene;
   scene.m_iGameEventDaily = 1;
   scene.m_iGameVideoDailyWait = 1;  // follows the calendar
@@ -194,6 +194,7 @@ void CXRenderBattleUI::SetGamePowerUpMineralDaily() {
 void CXRenderBattleUI::SetGameWaveModeSaved() {
   CXFileIOOptionsExt& options = Options();
   if (options.m_iWaveSaved == 0) return;
+  const XSaveTogether together;  // the money, and that it is paid
   options.m_iWaveSaved = 0;
   PayModeResult(options.m_iWaveSavedGold, options.m_iWaveSavedGems);
   const int damage = Params().m_iDamagedWave = options.m_iWaveSavedScore;
@@ -214,6 +215,7 @@ void CXRenderBattleUI::SetGameWaveModeSaved() {
 void CXRenderBattleUI::SetGameZombiesModeSaved() {
   CXFileIOOptionsExt& options = Options();
   if (options.m_iZombiesSaved == 0) return;
+  const XSaveTogether together;
   options.m_iZombiesSaved = 0;
   PayModeResult(options.m_iZombiesSavedGold, options.m_iZombiesSavedGems);
   const int score = Params().m_iDamagedZombies = options.m_iZombiesSavedScore;

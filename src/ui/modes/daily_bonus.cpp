@@ -239,7 +239,7 @@ void CXGameUIScene::OnDrawGameVideoDaily() {
 
 // The day is booked already: whoever ends the wait for its reward pays it.
 void CXGameUIScene::PayDailyReward() {
-  if (GetSave<CXFileIOOptionsExt>()->m_iDailyCounter != 0) PayToday(*this, 1);
+  if (GetSave<CXFileIOOptionsExt>()->m_iDailyCounter == kDailyRewardWaits) PayToday(*this, 1);
 }
 
 void CXGameUIScene::SetGameVideoDaily(unsigned long long day, unsigned long long amount) {

@@ -8,6 +8,8 @@ struct XDailyReward {
   int iAmount;
 };
 inline constexpr int kDailyCycle = 21;
+// In m_iDailyCounter, until today's is paid. Older saves have counts from 0 on there.
+inline constexpr int kDailyRewardWaits = -1;
 inline constexpr XDailyReward c_iGameEventDaily[kDailyCycle] = {
     {0, 5000},   {0, 10000}, {1, 5},      {0, 30000}, {0, 50000}, {1, 10},  {7, 3},
     {0, 30000},  {2, 100},   {1, 30},     {2, 300},   {0, 50000}, {1, 50},  {8, 3},

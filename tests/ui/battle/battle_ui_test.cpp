@@ -41,6 +41,7 @@ class BattleUITest : public testing::Test {
 
 TEST_F(BattleUITest, ADayIsPaidOnce) {
   options().m_iLobbyProgress = 1;
+  options().m_iDailyCounter = 1;  // of an older save
   StoreSave<CXFileIOOptionsExt>();
   GetSave<CXFileIOOptions>()->m_iInAppsGoldTotal = 40000000;
   const float gold = save().m_fGold;

@@ -69,11 +69,14 @@ TEST_F(RewardsTest, ARewardThatNobodyTakesIsNotLost) {
   EXPECT_EQ(Saved().m_fGold, gold + 5000 + 10047);
 }
 
-// Of the calendar, and of a pack that was bought
+// Of the calendar, of a pack that was bought, and of a run against waves that was left
 TEST_F(RewardsTest, ADayIsPaidOnceWheneverTheGameIsKilled) {
   GetSave<CXFileIOGameParamsUint64>()->m_uPackMonthly[2] = static_cast<uint64_t>(platform::now());
   StoreSave<CXFileIOGameParamsUint64>();
-  GetSave<CXFileIOOptionsExt>()->m_iDailyLastDate = 0;
+  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  options.m_iDailyLastDate = 0;
+  options.m_iWaveSaved = 1;
+  options.m_iWaveSavedGold = 70000;
   StoreSave<CXFileIOOptionsExt>();
   const float gold = Saved().m_fGold;
   const auto open = [this] {
@@ -91,7 +94,7 @@ TEST_F(RewardsTest, ADayIsPaidOnceWheneverTheGameIsKilled) {
     SCOPED_TRACE(states);
     CXFileIO();  // as the next start begins
     ASSERT_NO_FATAL_FAILURE(open());
-    EXPECT_EQ(Saved().m_fGold, gold + 4000000 + 5000);
+    EXPECT_EQ(Saved().m_fGold, gold + 4000000 + 5000 + 70000);
   });
   EXPECT_GT(states, 5);
 }
