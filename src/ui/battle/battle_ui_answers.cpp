@@ -11,6 +11,7 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/messages.h"
+#include "data/save_together.h"
 #include "net/open_url.h"
 #include "net/opponent_record.h"
 #include "net/support_mail.h"
@@ -154,6 +155,7 @@ void Rate(const Answer& answer) {
 void Review(const Answer& answer) {
   if (answer.result != kYes) return RateLater();
   OpenLink(answer, 2);
+  const XSaveTogether together;
   GetSave<CXFileIOOptions>()->m_bReviewDone = 1;
   StoreSave<CXFileIOOptions>();
   CXFileIOGame& game = *GetSave<CXFileIOGame>();
@@ -179,6 +181,7 @@ void FreeGold(const Answer& answer) {
     }
   ++Params().m_iVideoCount;
   CXGameInBuy::GetInstPtr()->OnVisibleAdFullView();
+  const XSaveTogether together;
   OptionsExt().m_iFreeGoldAdTime = static_cast<int>(platform::now());
   ++OptionsExt().m_iFreeGoldAdCount;
   StoreSave<CXFileIOGame>();
@@ -198,6 +201,7 @@ void ExitGame(const Answer& answer) {
 void StageBonus(const Answer& answer) {
   const int stage = GetPlayedStage();
   if (stage < 0 || stage >= kBonusStages) return;
+  const XSaveTogether together;
   Keep<CXFileIOOptions>(GetSave<CXFileIOOptions>()->m_iReviewBonus[stage], 1);
   if (answer.result != kYes) return;
   GetSave<CXFileIOGame>()->m_fGold += static_cast<float>(GetStageBonus(stage));

@@ -6,6 +6,7 @@
 #include "data/file_io.h"
 #include "data/game_gift.h"
 #include "data/remaining_time.h"
+#include "data/save_together.h"
 #include "platform/clock.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/shop/shop.h"
@@ -77,6 +78,7 @@ int CXCampaignBuildings::GetUpgradeTime() const {
 }
 
 CXCampaignLedger::~CXCampaignLedger() {
+  const XSaveTogether together;
   if (m_bMoney) StoreSave<CXFileIOGame>();
   if (m_bStones) StoreSave<CXFileIOGameEquip>();
   if (m_bBuildings) StoreSave<CXFileIOCampaignBuildings>();

@@ -17,6 +17,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/messages.h"
+#include "data/save_together.h"
 #include "net/open_url.h"
 #include "platform/label.h"
 #include "render/font_manager.h"
@@ -145,6 +146,7 @@ void PayVisit() {
   constexpr float kGold = 7000;
   CXFileIOOptions& options = *GetSave<CXFileIOOptions>();
   if (options.m_iAdsPictureShown != 0) return;
+  const XSaveTogether together;
   options.m_iAdsPictureShown = 1;
   GetSave<CXFileIOGame>()->m_fGold += kGold;
   StoreSave<CXFileIOOptions>();

@@ -2,6 +2,7 @@
 
 #include "app/system_basic.h"
 #include "data/file_io.h"
+#include "data/save_together.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/stage/stage.h"
@@ -36,6 +37,7 @@ void MoveFactoryGift(bool pressed) {
     return;
   }
   if (!TakeAd()) return;
+  const XSaveTogether together;
   GrantFactoryPack(true);
   GetSave<CXFileIOOptionsExt>()->m_iFactoryPackClaimed = 1;
   StoreSave<CXFileIOOptionsExt>();

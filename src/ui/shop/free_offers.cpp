@@ -11,6 +11,7 @@
 #include "data/game_params.h"
 #include "data/item_ids.h"
 #include "data/remaining_time.h"
+#include "data/save_together.h"
 #include "platform/clock.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
@@ -97,6 +98,7 @@ void PayFreeAd(CXGameUIScene& scene) {
   const int offer = scene.m_iGameVideoReward - 1;
   if (offer < 0 || offer >= kFreeOffers) return;
   if (CXGameInBilling::TakeFullReward() == 0) return;
+  const XSaveTogether together;
   OfferReward(scene, offer == kFreeGemsOffer ? GIFT_GEMS : GIFT_GOLD, GetFreeAmount(offer));
   CountFreeAd(offer);
   StoreSave<CXFileIOGame>();

@@ -7,6 +7,7 @@
 #include "data/unit_families.h"
 #include "platform/clock.h"
 #include "support/colony_test.h"
+#include "support/saves_at_kills.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/shop/shop.h"
@@ -34,6 +35,24 @@ TEST_F(ColonyTest, AConqueredBuildingPaysOnTheMapAndInTheHub) {
   EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, gold + 2 * 1320);
   game.steps(100);
   EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, gold + 2 * 1320);  // half an hour for the next
+}
+
+TEST_F(ColonyTest, ABuildingPaysOnceWheneverTheGameIsKilled) {
+  Conquer(0, 2);
+  StoreSave<CXFileIOGame>();
+  const float gold = GetSave<CXFileIOGame>()->m_fGold;
+  SavesAtKills kills(game.saves);
+  game.steps(2);
+  int paid = 0;
+  kills.ForEach([&] {
+    CXFileIO next;
+    next.LoadForBattleView();
+    const bool isPaid = next.Get<CXFileIOGame>().GetClass()->m_fGold != gold;
+    EXPECT_EQ(next.Get<CXFileIOCampaignBuildings>().GetClass()->m_XBuildings[0][0].iState,
+              isPaid ? 1 : 2);
+    paid += isPaid;
+  });
+  EXPECT_GT(paid, 0);
 }
 
 // The hub's button would go on telling of it.
