@@ -66,16 +66,16 @@ bool XSaveTogether::Store() {
   if (ms_pOpen != this) return true;
   ms_pOpen = nullptr;
   const auto waiting = std::exchange(m_vecWaiting, {});
-  bool stored = true;
   if (waiting.size() > 1) {
     std::string packed;
     size_t size = 0;
     for (const XWaiting& save : waiting) size += save.strRecord.size() + kHead;
     packed.reserve(size);
     for (const XWaiting& save : waiting) Pack(packed, save.pSlot->m_strFileName, save.strRecord);
-    stored = platform::writeFile(GetPath(), packed);
+    platform::writeFile(GetPath(), packed);  // on a nearly full disk it goes without
   }
   // Behind one that fails the others wait as well, for the next load or save.
+  bool stored = true;
   for (const XWaiting& save : waiting) stored = stored && save.pSlot->OnSave();
   if (waiting.size() > 1) unlink(GetPath().c_str());
   return stored;

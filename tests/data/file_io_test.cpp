@@ -211,6 +211,26 @@ TEST_F(SaveFiles, FullDiskKeepsTheOldFile) {
   EXPECT_TRUE(content("xfileio_game.csv") == before);
 }
 
+// Each fits, but not all of them in one file besides.
+TEST_F(SaveFiles, ANearlyFullDiskStoresOneByOne) {
+  EXPECT_EQ(run([&] {
+              signal(SIGXFSZ, SIG_IGN);
+              const rlimit limit{600000, 600000};
+              setrlimit(RLIMIT_FSIZE, &limit);
+              XSaveTogether together;
+              saves.Get<CXFileIOGame>().GetClass()->m_fGold = 5;
+              saves.Get<CXFileIOGame>().OnSave();
+              saves.Get<CXFileIOGameEquip>().GetClass()->m_fBlackStone = 5;
+              saves.Get<CXFileIOGameEquip>().OnSave();
+              if (!together.Store()) _exit(1);
+            }),
+            0);
+  saves.Get<CXFileIOGame>().OnLoad();
+  saves.Get<CXFileIOGameEquip>().OnLoad();
+  EXPECT_EQ(saves.Get<CXFileIOGame>().GetClass()->m_fGold, 5);
+  EXPECT_EQ(saves.Get<CXFileIOGameEquip>().GetClass()->m_fBlackStone, 5);
+}
+
 // A child saves records that hold one number everywhere, and dies at any moment.
 TEST(SaveFile, SurvivesBeingKilled) {
   constexpr int kKills = 100;
