@@ -27,13 +27,14 @@ inline float GetKillGold(int stage) {
 }
 
 // What the first victory on a stage pays to a player with this level of the gold tool. His base is
-// hardly touched, and up to the fortieth stage he is mostly quick enough for the bonus.
+// hardly touched, and up to the fortieth stage he is mostly quick enough for the bonus, later every
+// second time.
 inline float GetStagePay(int stage, float tool) {
   const auto number = static_cast<float>(stage);
   const float whole = 500 * number + 500;
   float clear = std::min(whole + whole * 0.1f * tool, 3000 * tool + 7000);
   if (stage % 10 == 0) clear += 100 * number;
-  if (stage >= 3 && stage < 40) clear *= 1.5f;
+  if (stage >= 3) clear *= stage < 40 ? 1.5f : 1.25f;
   return clear + GetKillGold(stage) * (1 + 0.5f * tool);
 }
 

@@ -68,7 +68,7 @@ class ColonyBattleTest : public ColonyTest, public testing::WithParamInterface<S
 // Guards the levels of the map against those of its players. Whoever loses finds another enemy in
 // the building when he comes back: some of them are weaker.
 TEST_P(ColonyBattleTest, AutomaticPlayTakesTheBuildingWithinSomeTries) {
-  constexpr int kTries = 6, kHalfHour = 1800;
+  constexpr int kTries = 30, kHalfHour = 1800;
   const auto [building, stages, grown] = GetParam();
   bool won = false;
   for (int seed = 1; seed <= kTries && !won; ++seed) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <vector>
 
 #include "battle/objects/create_obj.h"
 #include "support/battle_hub.h"
@@ -26,12 +27,18 @@ TEST(MissionTablesTest, AllRowsAreThere) {
   EXPECT_FLOAT_EQ(FindSharkMission(32)->fValue, -0.7f);
 }
 
-TEST(MissionTablesTest, CompanionsOfBossesAreUnitsThatCanBeMade) {
-  for (int kind = 0; kind < kMissionLineups; ++kind)
-    for (const XLineupEntry& entry : MissionLineup(kind).XEntry)
+TEST(LineupTest, WhoeverItNamesCanBeMade) {
+  std::vector<const XLineup*> all = {&WaveLineup(false), &WaveLineup(true), &ZombiesLineup()};
+  for (int kind = 0; kind < kMissionLineups; ++kind) all.push_back(&MissionLineup(kind));
+  for (int season = 0; season < 5; ++season)
+    for (int stage = 0; stage < kLineupStages; ++stage) all.push_back(&StageLineup(season, stage));
+  for (const XLineup* lineup : all) {
+    EXPECT_NE(lineup->XEntry[0].iID, 0);
+    for (const XLineupEntry& entry : lineup->XEntry)
       if (entry.iID != 0) {
         EXPECT_NE(FindProductionRow(entry.iID), nullptr) << entry.iID;
       }
+  }
 }
 
 class MissionsTest : public testing::Test {

@@ -45,7 +45,7 @@ constexpr Newcomer kSecondRun[] = {
 };
 
 // How many kinds a stage brings at once, at most.
-int KindsAt(int stage) { return std::min(3 + stage / 50, 5); }
+int KindsAt(int stage) { return 3 + stage / 50; }
 
 // The first kind opens the battle, the second follows at once, each further one waits longer. The
 // newest are the strongest and come last.
