@@ -156,6 +156,24 @@ TEST_F(PlayersTest, WhatComesAfterTheLobbyLeavesTheMatchAlone) {
   EXPECT_TRUE(GetNetwork()->m_vecContentsType[0].empty());
 }
 
+// Replies may overtake each other.
+TEST_F(PlayersTest, ALateReplyLeavesThePlaceToWhoWasChosenSince) {
+  scene().m_iGameModePVPStep = 3;
+  platform::answer("Late.txt", 200, WriteCloudText(*MakePlayer("Late")));
+  for (const int place : {1, 2}) {
+    Registry().m_strGamePVPUserID[place] = "Late.txt";
+    Registry().m_tGamePVPUploadDatas[place].strName = "Chosen";
+    GetNetwork()->OnSend(kVSListing + place);
+  }
+  Registry().m_strGamePVPUserID[1] = "Chosen.txt";       // drawn anew
+  Registry().m_tGamePVPSavedID[2].strUserID = "Friend";  // picked from a list
+  steps(3);
+  for (const int place : {1, 2}) {
+    EXPECT_EQ(slot(kVSListing + place).m_iBusy, 0);
+    EXPECT_EQ(Registry().m_tGamePVPUploadDatas[place].strName, "Chosen") << place;
+  }
+}
+
 TEST_F(PlayersTest, WhatIsNoListingChangesNothing) {
   scene().CreateRanking(1)->m_strUserID = "Before";
   scene().CreateRanking(5);

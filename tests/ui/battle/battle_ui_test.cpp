@@ -43,6 +43,9 @@ TEST_F(BattleUITest, ADayIsPaidOnce) {
   options().m_iLobbyProgress = 1;
   options().m_iDailyCounter = 1;  // of an older save
   StoreSave<CXFileIOOptionsExt>();
+  XPlayerLevelIO(&units)[8][128] = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO;
+  float& heroDays = units[kLevelHeroes][0].XParts[ID_PARTS04].fLV = 3;  // of half cost
+  float& devilDays = units[kLevelDevils][2].XParts[ID_PARTS04].fLV = 1;
   GetSave<CXFileIOOptions>()->m_iInAppsGoldTotal = 40000000;
   const float gold = save().m_fGold;
   EXPECT_EQ(Start(), std::vector<int>{19});
@@ -52,6 +55,8 @@ TEST_F(BattleUITest, ADayIsPaidOnce) {
   for (int look = 0; look < 2; ++look) {
     EXPECT_EQ(Start(), std::vector<int>{});
     EXPECT_EQ(save().m_fGold, gold + 500000 + 5000);  // nobody had taken the calendar's
+    EXPECT_EQ(heroDays, 2);
+    EXPECT_EQ(devilDays, 0);
   }
   options().m_iDailyLastDate = 2024001;  // the clock was set back
   StoreSave<CXFileIOOptionsExt>();

@@ -146,6 +146,37 @@ TEST_F(BuyingTest, EachPressTakesItsPriceOnceOrAsksTheStore) {
   }
 }
 
+TEST_F(BuyingTest, AWeaponCostsWhatItsShipAsks) {
+  constexpr int kGold[] = {20000, 0, 0, 40000, 80000, 240000}, kGems[] = {0, 890, 1500, 0, 0, 0};
+  for (int ship = 0; ship < 6; ++ship) {
+    SCOPED_TRACE(ship);
+    game.m_fGold = game.m_fGems = kMoney;
+    hub.scene->m_iLastSelectID[kSelectBattleShip] = kShipCards.iFirst + ship;
+    Press(207);
+    EXPECT_EQ(kMoney - game.m_fGold, kGold[ship]);
+    EXPECT_EQ(kMoney - game.m_fGems, kGems[ship]);
+    EXPECT_EQ(FindItem(207, ship).GetLevel(), 1);
+  }
+}
+
+TEST_F(BuyingTest, APowerUpIsSoldUpToItsLimit) {
+  units.m_XPlayerLevelIO[kLevelHeroes][0].bBuy = 1;
+  for (int page = 1; page <= 5; ++page) {
+    SCOPED_TRACE(page);
+    const XItemProgress hero = FindItem(99, 0);
+    const bool halfCost = page == kHalfCostPage;  // for three days, and sold again after them
+    const int most = halfCost ? 3 : GetPowerUpCap(hero, page) - 1;
+    *FindPowerUp(hero, page) = halfCost ? 0 : static_cast<float>(most - 1);
+    game.m_fGems = kMoney;
+    PressThrough(99, page);
+    const float paid = game.m_fGems;
+    EXPECT_LT(paid, kMoney);
+    PressThrough(99, page);
+    EXPECT_EQ(game.m_fGems, paid);
+    EXPECT_EQ(GetPowerUpCount(hero, page), most);
+  }
+}
+
 TEST_F(BuyingTest, WithoutMoneyTheShopOpensAndNothingChanges) {
   game.m_fGold = 2499.9f;
   Press(100);

@@ -263,6 +263,11 @@ TEST_F(HeroesScreenTest, TheNinthHeroOfAPauseBringsTheRowOfTheNewDeck) {
   Buy(kHeroes, 8);
   EXPECT_EQ(Deck(4), (std::vector<int>{53, 0, 0, 0, 0, 0, 0, 0}));
   EXPECT_EQ(Cards(), (Ids{1, 2, 3, 4, 5, 6, 7, 8, 9}));
+  ASSERT_NO_FATAL_FAILURE(SelectCard(kHeroes, 0));  // who began the battle still rests and returns
+  TapAt(kDeckButton);
+  EXPECT_EQ(Cards(), (Ids{2, 3, 4, 5, 6, 7, 8, 9}));
+  TapAt(kDeckButton);
+  EXPECT_EQ(Cards(), (Ids{1, 2, 3, 4, 5, 6, 7, 8, 9}));
   ASSERT_NO_FATAL_FAILURE(Resume());
   EXPECT_EQ(scene().m_vecDeckButtons[1].size(), 8u);
 }

@@ -7,6 +7,7 @@
 #include "net/opponent_record.h"
 #include "net/upload_datas.h"
 #include "support/hub_test.h"
+#include "ui/modes/match_build.h"
 
 namespace {
 
@@ -72,6 +73,13 @@ TEST_F(VSSlotsTest, APickedPlayerTakesHisPlaceForGood) {
   EXPECT_NE(record.iLoadedLeader, 0);
   EXPECT_EQ(record.tLevelBugs[4].fLV, 20);
   EXPECT_TRUE(HasKeptOpponent(kSlot));
+
+  // The battle has used him up; the next match begins with him as he came.
+  std::fill_n(Params().m_XGameGetSuits[kSlot], 128, XGameGetSuits());
+  std::fill_n(Params().m_fVSSuitsLV[kSlot], 128, 0.0f);
+  BuildMatch(scene(), DrawMatchBands());
+  EXPECT_EQ(Params().m_XGameGetSuits[kSlot][0].iSuitsID[0], 100147);
+  EXPECT_EQ(Params().m_fVSSuitsLV[kSlot][2], 5);
 
   // Also after a restart
   LoadSave<CXFileIOGamePVPNameList>();
