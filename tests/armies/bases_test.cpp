@@ -4,12 +4,14 @@
 
 #include <algorithm>
 #include <functional>
+#include <map>
 
 #include "battle/objects/render_camera.h"
 #include "battle/structures/base.h"
 #include "battle/structures/ui_button.h"
 #include "data/file_io.h"
 #include "data/game_player.h"
+#include "data/object_names.h"
 #include "real_battle.h"
 #include "render/geometry.h"
 #include "ui/battle/battle_ui.h"
@@ -37,6 +39,16 @@ int CountBases(RealBattle& battle, int side) {
     count += box && !box->IsDeactive() && IsSideBase(box->m_iType) && box->m_iBaseIndex == side;
   }
   return count;
+}
+
+// Gives a computer's ship an order that it would think about for minutes.
+void Press(RealBattle& battle, int kind) {
+  for (CXObj* object : battle.manager().m_listType[kGroupButton]) {
+    auto* button = dynamic_cast<CXUIButton*>(object);
+    if (button == nullptr || button->m_iButtonKind != kind) continue;
+    button->m_XCoolTimeAttack.fCharge = button->m_XCoolTimeAttack.fMax;
+    button->Press();
+  }
 }
 
 int CountFieldButtons(RealBattle& battle, int side) {
@@ -122,6 +134,16 @@ TEST(BasesTest, AMissionHasOnePartnerBase) {
   ASSERT_EQ(CXGameUIParams::GetInstPtr()->m_iBattleTeamMode, 2);
   EXPECT_EQ(CountBases(battle, 1), 1);
   EXPECT_EQ(CountBases(battle, 3), 1);
+
+  battle.scene().m_pXGameUIItemManager->Add(1, ID_COUNTITEM_BASESHIELD, 0)->OnUseItem();
+  battle.game.steps(2);
+  for (const int side : {1, 3}) {
+    int shields = 0;
+    for (CXObj* fx : battle.manager().m_listType[kGroupFx])
+      shields += fx->GetNameID() == objectName("Fx-ID_SPRITE_FX_PARTICLE12") &&
+                 fx->AsPlayer()->m_ppTarget[ID_TARGET_LINK] == GetSideBase(side);
+    EXPECT_EQ(shields, 1) << side;
+  }
 }
 
 TEST(BasesTest, AHeroOutOfHisArmourIsSafeForAWhile) {
@@ -135,6 +157,7 @@ TEST(BasesTest, AHeroOutOfHisArmourIsSafeForAWhile) {
   battle.game.steps(3);
   CXPlayer* armour = hero->m_ppTarget[ID_TARGET_BOX_VEHICLE];
   ASSERT_NE(armour, nullptr);
+  EXPECT_EQ(armour->m_fAPAdd01, CXGameUIPlayer::GetAbilitiesAP(hero, 0) / 2);
   CXPlayer* enemy = battle.Put(106, 1, 1500);
   battle.game.steps(3);
   armour->OnSendMessage(kMessageRelease, enemy);
@@ -260,6 +283,26 @@ TEST(BasesTest, TheOwnShipLeavesTheEnemyHisButtons) {
   EXPECT_EQ(CountFieldButtons(battle, 1), 4);
 }
 
+TEST(BasesTest, AShipsShotsFlyForItsSide) {
+  RealBattle battle;
+  StartBattle(battle, [](CXGameUIParams& params) { MeetOpponent(params, 1); });
+  battle.StopProduction();
+  battle.KeepBases();
+  CXPlayer* hero = battle.Put(1, 0, GetSideBase(1)->m_vTransform.x - 500);
+  battle.scene().m_XBattleGAS[1].fGAS = 1e5f;
+  Press(battle, kButtonWeapon1);
+  std::map<int, int> shots;
+  for (int i = 0; i < 300; ++i) {
+    hero->m_fHP = hero->m_fFullHP;
+    battle.game.steps(1);
+    for (const int group : {kGroupPlayerShoot, kGroupEnemyShoot})
+      for (CXObj* shot : battle.manager().m_listType[group])
+        shots[group] += shot->AsPlayer()->m_ppTarget[ID_TARGET_OWNER] == GetSideBase(1);
+  }
+  EXPECT_GT(shots[kGroupEnemyShoot], 0);
+  EXPECT_EQ(shots[kGroupPlayerShoot], 0);
+}
+
 TEST(BasesTest, AMarchWaitsBehindAWindow) {
   RealBattle battle;
   StartBattle(battle, [](CXGameUIParams& params) {
@@ -300,14 +343,13 @@ TEST(BasesTest, AnOpponentHasHisFamilysBase) {
     battle.StopProduction();
     const CXBox* base = GetSideBase(1);
     const float home = base->m_vTransform.x;
-    for (CXObj* object : battle.manager().m_listType[kGroupButton]) {
-      auto* button = dynamic_cast<CXUIButton*>(object);
-      if (button == nullptr || button->m_iButtonKind != kButtonAdvance) continue;
-      button->m_XCoolTimeAttack.fCharge = button->m_XCoolTimeAttack.fMax;
-      button->Press();  // he would think about it for minutes
-    }
+    Press(battle, kButtonAdvance);
     battle.game.steps(10);
     EXPECT_LT(base->m_vTransform.x, home) << family;
+    while (base->m_bBaseAdvance != 0) battle.game.steps(1);
+    Press(battle, kButtonRetreat);
+    for (int i = 0; i < 3000 && base->m_vTransform.x < home; ++i) battle.game.steps(1);
+    EXPECT_EQ(base->m_vTransform.x, home) << family;
   }
 }
 

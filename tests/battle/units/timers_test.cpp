@@ -56,6 +56,17 @@ TEST_F(UnitTimersTest, SlowForNinetyFrames) {
   EXPECT_FLOAT_EQ(hero->m_vSpeed.x, speed);
 }
 
+TEST_F(UnitTimersTest, DoubledStrikesEnd) {
+  hero->m_fAPRate = hero->m_fAPRateSaved = 0.5f;
+  hero->m_iAttackAPTick = 1;
+  hero->m_fAPRate = 2;
+  Check(89);
+  EXPECT_EQ(hero->m_fAPRate, 2);
+  Check(1);
+  EXPECT_EQ(hero->m_iAttackAPTick, 0);
+  EXPECT_EQ(hero->m_fAPRate, 0.5f);
+}
+
 TEST_F(UnitTimersTest, TheBusterCostsHalfTheHP) {
   hero->m_fHP = hero->m_fFullHP = hero->m_fBusterHP = 1000;
   hero->m_iBusterTime = 1;

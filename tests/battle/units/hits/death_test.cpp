@@ -88,7 +88,7 @@ TEST_F(DeathTest, AFreezingBlowLeavesTheBodyWhereItIs) {
   EXPECT_EQ(enemy.m_fJumpUp, 0);
 }
 
-TEST_F(DeathTest, WhoWillRiseKeepsItsBodyAndPays) {
+TEST_F(DeathTest, WhoWillRiseKeepsItsBodyAndPaysOnce) {
   enemy.m_iZombieGrade = 1;
   hero.m_iType = 1;
   hero.m_XRenderDESC.iCurMotion = 6;
@@ -99,6 +99,13 @@ TEST_F(DeathTest, WhoWillRiseKeepsItsBodyAndPays) {
   EXPECT_GE(enemy.m_iRebirthTime, 100);
   EXPECT_LT(enemy.m_iRebirthTime, 150);
   EXPECT_EQ(GetSave<CXFileIOGame>()->m_iKillTotal, 1);
+
+  const float paid = field.scene().m_XBattleGAS[1].fGAS;
+  Revive(enemy);
+  enemy.m_iZombieGrade = 1;
+  Kill(enemy, hero);
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_iKillTotal, 1);
+  EXPECT_EQ(field.scene().m_XBattleGAS[1].fGAS, paid);
 }
 
 TEST_F(DeathTest, ABeamGoesAtOnce) {
@@ -121,6 +128,18 @@ TEST_F(DeathTest, EnemiesPayMineralsToBothTeams) {
   Revive(enemy);
   Kill(enemy, hero);
   EXPECT_EQ(gas[2].fGAS, before + 50);
+}
+
+TEST_F(DeathTest, FallenHeroesPayTheEnemyOnly) {
+  hero.m_fFullHP = 5000;
+  for (const int crowded : {0, 1}) {
+    field.scene().m_iGameTotalUnitCount = crowded;
+    Revive(hero);
+    Kill(hero, enemy);
+    field.step(60);
+    EXPECT_EQ(field.scene().m_XBattleGAS[0].fGAS, 0);
+    EXPECT_EQ(field.scene().m_XBattleGAS[1].fGAS, 5 * (1 + crowded));
+  }
 }
 
 TEST_F(DeathTest, ACrowdedFieldCreditsGoldAtOnce) {

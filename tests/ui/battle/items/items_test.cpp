@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <vector>
+
 #include "app/systems.h"
 #include "battle/objects/create_obj.h"
 #include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"
+#include "battle/structures/base.h"
+#include "battle/structures/box.h"
 #include "battle/units/player.h"
 #include "data/object_names.h"
 #include "platform/input.h"
@@ -11,6 +15,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/items/item.h"
+#include "ui/battle/items/item_cool_time.h"
 #include "ui/battle/production/create_button.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/sides.h"
@@ -21,7 +26,9 @@ namespace {
 
 class ItemsTest : public testing::Test {
  protected:
-  ItemsTest() {
+  ItemsTest() { startFight(); }
+
+  void startFight() {
     EXPECT_TRUE(game.startStage());
     for (int i = 0; i < 300 && IsFightOnHold(); ++i) game.steps(1);
     game.steps(1);
@@ -53,22 +60,51 @@ TEST_F(ItemsTest, TheRowIsSortedAndCentred) {
   }
 }
 
+// What an item may give a unit of a side, its base or its store.
+std::vector<float> HelpOf(int side, const CXPlayer& unit) {
+  GetObjManager()->OBM_ListAddProc();
+  const CXPlayer* base = GetSideBase(side);
+  int shields = 0;
+  for (CXObj* object : GetObjManager()->m_listType[kGroupFx]) {
+    const CXPlayer* owner = object->AsPlayer()->m_ppTarget[ID_TARGET_LINK];
+    shields += object->GetNameID() == objectName("Fx-ID_SPRITE_FX_PARTICLE12") &&
+               (owner == &unit || owner == base);
+  }
+  const XBattleGAS& gas = GetGameUIScene()->m_XBattleGAS[side];
+  return {unit.m_fHP,
+          gas.fGAS,
+          static_cast<float>(unit.m_iFullPowerTick != 0),
+          static_cast<float>(unit.m_bItemCombo),
+          static_cast<float>(unit.m_iBusterTime),
+          static_cast<float>(base->m_iInvincibleTime),
+          static_cast<float>(gas.iCoolTimeItemTick),
+          static_cast<float>(shields)};
+}
+
 TEST_F(ItemsTest, EveryKindWorksForBothSides) {
-  CXPlayer* hurt = CXCreateObj::SetPlayer(1);
-  game.steps(2);
-  hurt->m_fHP = hurt->m_fFullHP * 0.8f;
-  for (int side = 0; side < 2; ++side)
+  for (int side = 0; side < 2; ++side) {
+    startFight();
+    CXPlayer* units[] = {CXCreateObj::SetPlayer(1), CXCreateObj::SetPlayer(106)};
+    game.steps(2);
+    for (CXPlayer* unit : units) unit->m_fHP = unit->m_fFullHP * 0.8f;
     for (int kind = ID_COUNTITEM_HEAL; kind <= ID_COUNTITEM_STIMPACK; ++kind) {
       if (side == 1 && kind == ID_COUNTITEM_NUCLEARCOUNT) continue;
+      const std::vector<float> before = HelpOf(1 - side, *units[1 - side]);
       items().Add(side, kind, 50)->OnUseItem();
+      EXPECT_EQ(HelpOf(1 - side, *units[1 - side]), before)
+          << "item " << kind << " of side " << side << " helps the other one";
     }
-  EXPECT_EQ(hurt->m_fHP, hurt->m_fFullHP);
-  int meteors = 0;
-  game.steps(1);
-  for (const CXObj* shot : GetObjManager()->m_listType[kGroupPlayerShoot])
-    meteors += shot->GetNameID() == objectName("Shoot-ID_SPRITE_METEOR");
-  EXPECT_EQ(meteors, 38);
-  game.steps(60);
+    EXPECT_EQ(units[side]->m_fHP, units[side]->m_fFullHP);
+    int meteors[2] = {};
+    game.steps(1);
+    for (const CXObj* shot : GetObjManager()->m_listType[kGroupPlayerShoot])
+      meteors[0] += shot->GetNameID() == objectName("Shoot-ID_SPRITE_METEOR");
+    for (const CXObj* shot : GetObjManager()->m_listType[kGroupEnemyShoot])
+      meteors[1] += shot->GetNameID() == objectName("eShoot-ID_SPRITE_METEOR");
+    EXPECT_EQ(meteors[side], 38);
+    EXPECT_EQ(meteors[1 - side], 0);
+    game.steps(60);
+  }
 }
 
 TEST_F(ItemsTest, TheViewComesBackFromAStruckBase) {
@@ -110,6 +146,17 @@ TEST_F(ItemsTest, CoolingTimeGivesUnitsWithoutAWait) {
   game.steps(430);
   EXPECT_EQ(scene.m_XBattleGAS[0].iCoolTimeItemTick, 0);
   EXPECT_EQ(button.m_XCoolTime.fRate, rate);
+}
+
+TEST_F(ItemsTest, AUnitCardDoublesAUnitForItsTime) {
+  CXGameUIScene& scene = *GetGameUIScene();
+  CXGameUIBattleCreateButton& button = *scene.m_vecDeckButtons[0].front();
+  button.m_bDoubleBoost = 1;
+  scene.m_pXGameUIItemCoolTimeManager->Add(0, 0, kHeroes, button.m_iID, 150);
+  game.steps(145);
+  EXPECT_EQ(button.m_bDoubleBoost, 1);
+  game.steps(10);
+  EXPECT_EQ(button.m_bDoubleBoost, 0);
 }
 
 // Neither the player's taps nor automatic play bring anything out of a base that is stunned.
