@@ -182,6 +182,7 @@ TEST_F(GiftsTest, WhatChangesTheViewWaitsForTheEndOfABattle) {
 
   CXEngine::GetInstPtr()->CreateView(3);
   ASSERT_TRUE(game->loadView());
+  game->steps(1);  // the view's first frame asks for it again
   wait();
   EXPECT_FALSE(std::filesystem::exists(files.path(kFile)));
   EXPECT_EQ(saved().m_iStageProgress[0], 6);

@@ -35,6 +35,9 @@ TEST_F(ColonyTest, AConqueredBuildingPaysOnTheMapAndInTheHub) {
   EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, gold + 2 * 1320);
   game.steps(100);
   EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, gold + 2 * 1320);  // half an hour for the next
+  platform::addSeconds(1800);
+  game.steps(100);
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, gold + 3 * 1320);
 }
 
 TEST_F(ColonyTest, ABuildingPaysOnceWheneverTheGameIsKilled) {

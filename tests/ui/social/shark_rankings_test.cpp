@@ -8,6 +8,7 @@
 #include "net/opponent_record.h"
 #include "platform/files.h"
 #include "support/match_lobby.h"
+#include "support/server_test.h"
 #include "ui/social/leaderboards.h"
 #include "ui/widgets/name_box.h"
 
@@ -41,10 +42,11 @@ class SharkRankingsTest : private ServerOnThisMachine, public MatchLobbyTest {
     Wait();
   }
 
+  // The window's patience ends with its frames, whose number doesn't depend on the machine.
   void Wait() {
     for (int i = 0; i < 140; ++i) {
       game.steps(1);
-      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+      std::this_thread::sleep_for(std::chrono::milliseconds(IsRequestUnderWay() ? 25 : 1));
     }
   }
 

@@ -66,7 +66,10 @@ TEST_F(ProductionTest, ATapMakesAUnitForItsPriceAndCharge) {
 TEST_F(ProductionTest, MineralLevelsRaiseMaximumIncomeAndPrice) {
   Button& button = mineralButton();
   const XBattleGAS before = gas(0);
-  button.SetUpgradeBaseLV(scene().m_pXBase[0]);
+  gas(0).fGAS = gas(0).fGASMax;
+  button.m_XCoolTime.fCharge = button.m_XCoolTime.fMax;
+  tap(button);
+  EXPECT_NEAR(gas(0).fGAS, before.fGASMax - 100, 2);  // its own price, not the next one's
   button.SetUpgradeBaseLV(scene().m_pXBase[0]);
   EXPECT_FLOAT_EQ(gas(0).fGASMax, before.fGASMax + 300);
   EXPECT_FLOAT_EQ(gas(0).fGASRate, before.fGASRate * 1.25f * 1.25f);
@@ -86,6 +89,9 @@ TEST_F(ProductionTest, IncomeNeedsABaseAndStaysWithinItsLimits) {
   gas(0).iCoolTimeItemTick = 1;
   scene().OnCheckBattleGAS(0);
   EXPECT_FLOAT_EQ(gas(0).fGAS, 10 + 2 * gas(0).fGASRate + gas(0).fGASMax * 0.02f);
+  gas(1).fGAS = gas(1).fGASMax / 2;
+  scene().OnCheckBattleGAS(1);
+  EXPECT_LT(gas(1).fGAS, gas(1).fGASMax / 2 + 1);  // the booster is the player's
   gas(0).fGAS = gas(0).fGASMax;
   scene().OnCheckBattleGAS(0);
   EXPECT_EQ(gas(0).fGAS, gas(0).fGASMax);

@@ -85,8 +85,12 @@ TEST_F(StageEndTest, AClearPaysOnceAndOpensTheNextStage) {
 
 TEST_F(StageEndTest, TheGoldOfATenthStageIsInTheGiftBoxWithTheResult) {
   GetSave<CXFileIOGame>()->m_iStageProgress[0] = field.params.m_iCurrentStage = 9;
+  const float gems = GetSave<CXFileIOGame>()->m_fGems;
   stage.m_iStageClearTick = 1;
   run(90);
+  EXPECT_GE(stage.m_XGameResult.iGems, 10);
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGems,
+            gems + static_cast<float>(stage.m_XGameResult.iGems));
   EXPECT_EQ(progress(), 10);
   LoadSave<CXFileIOGameGift>();
   const XFileGameGift& gift = GetSave<CXFileIOGameGift>()->m_XFileGameGift[0];
@@ -189,24 +193,35 @@ TEST_F(StageEndTest, AConqueredBuildingPaysNothingThatWasPickedUp) {
   EXPECT_EQ(earned(), 300);
 }
 
-TEST_F(StageEndTest, ARunOfWavesThatIsLeftIsPaidOnceByTheNextView) {
+TEST_F(StageEndTest, ARunThatIsLeftIsPaidOnceByTheNextView) {
   constexpr int kDoubleGold = 231;
   XGameItemStock& stock = GetSave<CXFileIOGame>()->m_XFactoryItemIO[kDoubleGold - 225] = {1, 5};
   StoreSave<CXFileIOGame>();
   stage.ResetFactoryItemsResult(kDoubleGold);
-  field.params.m_iGameMode = MODE_WAVE;
-  field.params.m_iDamagedWave = 500;
+  field.params.m_iDamagedWave = field.params.m_iDamagedZombies = 500;
   stage.m_XGameResult.fGetGold = 1000;
-  field.scene().SetWaveModeSaved();  // now and then while the run goes on
-  stage.OnSetGameOver();
-  EXPECT_EQ(earned(), 0);
-  LoadSave<CXFileIOGame>();
-  EXPECT_EQ(stock.iCount, 4);
-  CXRenderBattleUI& view = *GetBattleUI();
-  view.SetGameWaveModeSaved();
-  EXPECT_EQ(earned(), 1000);
-  view.SetGameWaveModeSaved();
-  EXPECT_EQ(earned(), 1000);
+  stage.m_XGameResult.iGems = 30;
+  const float& gems = GetSave<CXFileIOGame>()->m_fGems;
+  const float gemsBefore = gems;
+  for (const int mode : {MODE_WAVE, MODE_ZOMBIES}) {
+    const float goldBefore = earned();
+    field.params.m_iGameMode = mode;
+    field.scene().SetWaveModeSaved();  // now and then while the run goes on
+    stage.m_bGameOverDone = 0;
+    stage.OnSetGameOver();
+    EXPECT_EQ(earned(), goldBefore) << mode;
+    LoadSave<CXFileIOGame>();
+    EXPECT_EQ(stock.iCount, 4);
+    const float runs = mode == MODE_WAVE ? 1 : 2;
+    for (int view = 0; view < 2; ++view) {
+      GetBattleUI()->SetGameWaveModeSaved();
+      GetBattleUI()->SetGameZombiesModeSaved();
+      LoadSave<CXFileIOGame>();
+      LoadSave<CXFileIOOptionsExt>();
+      EXPECT_EQ(earned(), 1000 * runs) << mode;
+      EXPECT_EQ(gems, gemsBefore + 30 * runs) << mode;
+    }
+  }
 }
 
 }  // namespace

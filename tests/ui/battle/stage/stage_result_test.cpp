@@ -1,3 +1,4 @@
+#include "app/game_in_buy.h"
 #include "armies/real_battle.h"
 #include "data/game_params.h"
 #include "data/unit_families.h"
@@ -6,7 +7,9 @@
 #include "platform/request.h"
 #include "support/hub_test.h"
 #include "ui/battle/stage/stage.h"
+#include "ui/battle/stage/stage_layout.h"
 #include "ui/modes/match_build.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 
@@ -96,6 +99,39 @@ TEST(MatchTest, CountsItsOwnKills) {
   EXPECT_GT(kills, 0);
   ASSERT_NO_FATAL_FAILURE(StartNext(battle, MODE_VS));
   EXPECT_EQ(kills, 0);
+}
+
+// The ad pays once, and who tries again has no points yet.
+TEST(RunTest, TheButtonsOfItsResultWorkOnce) {
+  RealBattle battle;
+  CXGameInBuy& ads = *CXGameInBuy::GetInstPtr();
+  for (const int mode : {MODE_WAVE, MODE_ZOMBIES}) {
+    ASSERT_NO_FATAL_FAILURE(StartNext(battle, mode));
+    ads.m_iInitializeAds = 1;
+    ads.m_iDisableAds = 0;
+    CXGameUIStage& stage = *GetGameUIStage();
+    stage.m_bReviewAsked = 1;
+    stage.m_iReviveCount = 0;
+    stage.m_XGameResult.fGetGold = 6000;
+    Params().m_iDamagedWave = Params().m_iDamagedZombies = 700;
+    stage.m_iGameOverTick = 1;
+    battle.game.steps(100);
+    ASSERT_EQ(stage.m_bResultShown, 1);
+    ASSERT_GT(stage.m_iFullRewardGold, 0);
+
+    const float& gold = GetSave<CXFileIOGame>()->m_fGold;
+    const float before = gold;
+    for (int i = 0; i < 3; ++i) {
+      platform::tap(kRewardButton.vPos.x, kRewardButton.vPos.y);
+      battle.game.steps(30);
+      EXPECT_EQ(gold, before + static_cast<float>(stage.m_iFullRewardGold));
+      GetBattleUI()->m_vecPopUp.clear();
+    }
+    platform::tap(kRightButton.vPos.x, kRightButton.vPos.y);
+    battle.game.steps(5);
+    EXPECT_NE(GetView()->IsNextView(), 0);
+    EXPECT_EQ(mode == MODE_WAVE ? Params().m_iDamagedWave : Params().m_iDamagedZombies, 0);
+  }
 }
 
 // The system may end the game in the background, and the player may close it.
