@@ -52,8 +52,8 @@ int WavePeriod(int wave, int first, int step) {
   return first + (wave <= 999 ? wave / 500 : wave / 1000) * step;
 }
 
-// The second season rewards staying power: the wave falls back, rich enemies lose minerals, and
-// their strongest units recover.
+// The second season rewards staying power: now and then the wave falls back, rich enemies lose
+// minerals, and their strongest units recover.
 void RunSeasonWave(XBattleState& scene) {
   CXGameUIParams& params = Params();
   const int tick = ++scene.m_iBattleModeTick;
@@ -81,10 +81,7 @@ void RunWaves(XBattleState& scene) {
   if (params.m_iGameMode == MODE_WAVE) {
     const bool season = CXGameUISingletons::GetInstPtr()->m_iSeasonWave == 1;
     if (scene.m_iCurTick % WavePeriod(params.m_iCurrentWave, 5, season ? 2 : 10)) return;
-    if (season) {
-      RunSeasonWave(scene);
-      return;
-    }
+    if (season) RunSeasonWave(scene);
     ++params.m_iCurrentWave;
     GetGameUIStage()->SetGameBaseLV(kMainEnemy, std::min(params.m_iCurrentWave, kWaveLevelMax));
     platform::log("WAVE m_iBattleModeTick, %d, %d", scene.m_iBattleModeTick, params.m_iCurrentWave);

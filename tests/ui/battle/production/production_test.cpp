@@ -5,6 +5,7 @@
 #include "battle/structures/box.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/game_singletons.h"
 #include "platform/input.h"
 #include "support/running_game.h"
 #include "ui/battle/game_ui.h"
@@ -120,6 +121,20 @@ TEST_F(ProductionTest, IncomeNeedsABaseAndStaysWithinItsLimits) {
   scene().OnCheckBattleGAS(0);
   EXPECT_EQ(gas(0).fGAS, before);
   CXGameUIParams::GetInstPtr()->m_iGameMode = MODE_STAGE;
+}
+
+TEST_F(ProductionTest, WavesRiseInBothSeasons) {
+  CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
+  params.m_iGameMode = MODE_WAVE;
+  for (const int season : {0, 1}) {
+    CXGameUISingletons::GetInstPtr()->m_iSeasonWave = season;
+    params.m_iCurrentWave = 50;
+    game.steps(100);
+    EXPECT_GE(params.m_iCurrentWave, 50 + 100 / 2 / 5 - 1) << season;
+    EXPECT_EQ(GetGameUIStage()->m_XBaseLevelIO[1][0].fLV,
+              static_cast<float>(params.m_iCurrentWave));
+  }
+  params.m_iGameMode = MODE_STAGE;
 }
 
 TEST_F(ProductionTest, EnemiesComeWhenTheirTimeHasCome) {
