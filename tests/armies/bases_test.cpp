@@ -370,6 +370,50 @@ TEST(BasesTest, EachShipsWeaponRaisesItsHP) {
   }
 }
 
+// In a row of foes before a fort, each gun strikes all that stand near enough, small ones too.
+TEST(BasesTest, GunsStrikeWhoStandsBeforeTheFort) {
+  constexpr int kFoes[] = {406, 106, 407, 109, 406, 112, 407, 115, 406, 118};
+  RealBattle battle;
+  for (const int ship : {0, 1, 2}) {
+    StartBattle(battle, [&](CXGameUIParams& params) {
+      params.m_iCurrentStage = 10;
+      FlyShip(ship);
+    });
+    for (int i = 0; i < 300 && IsFightOnHold(); ++i) battle.game.steps(1);
+    battle.scene().m_vecEnemyButtons.clear();
+    const float x = GetSideBase(0)->m_vTransform.x;
+    for (const int gun : {0, 1}) {
+      std::vector<CXPlayer*> foes;
+      for (const int type : kFoes) foes.push_back(battle.Put(type, 1, x + 1000));
+      std::vector<bool> hurt(foes.size());
+      const auto stand = [&](int frames) {
+        for (; frames > 0; --frames) {
+          battle.KeepBases();
+          for (size_t i = 0; i < foes.size(); ++i) {
+            foes[i]->m_fHP = foes[i]->m_fFullHP = 1e6f;
+            foes[i]->m_fAvoidAttack = foes[i]->m_iInvincible = foes[i]->m_iInvincibleTick = 0;
+            foes[i]->m_vTransform.x = x + 150 + 50 * static_cast<float>(i);
+          }
+          battle.game.steps(1);
+          for (size_t i = 0; i < foes.size(); ++i)
+            if (foes[i]->m_fHP < 1e6f) hurt[i] = true;
+        }
+      };
+      stand(60);
+      hurt.assign(foes.size(), false);
+      for (const auto& button : battle.scene().m_vecPlayerButtons)
+        if (button->m_iButtonKind == CXGameUIBattleCreateButton::kSkill && button->m_iID == gun) {
+          battle.scene().m_XBattleGAS[0].fGAS = battle.scene().m_XBattleGAS[0].fGASMax = 5000;
+          button->m_XCoolTime.fCharge = button->m_XCoolTime.fMax;
+          platform::tap(button->m_vPos.x, button->m_vPos.y);
+        }
+      stand(60);
+      EXPECT_GE(std::ranges::count(hurt, true), gun == 0 ? 4 : 9) << ship;
+      battle.ClearUnits();
+    }
+  }
+}
+
 TEST(BasesTest, ARevivedBaseStandsAtHome) {
   constexpr int kRevival = 236 - 225;
   RealBattle battle;

@@ -16,12 +16,25 @@ struct Yard {
   const Rigs& rigsOf(const Line& ship) const { return rigs.at(ship.after("cells", "ship_rigs")); }
 };
 
+// The guns of a ship in the air: how much farther than others they reach, and how far down.
+void aimGuns(const Rigs& rigs, const Line& ship, Sheet& sheet) {
+  const double far = ship.after("far", 1.0);
+  const int low = static_cast<int>(ship.after("low", 0.0));
+  for (int gun = 6; gun <= 11; ++gun) {
+    Movement shooting = rigs.movement(gun);
+    shooting.reach *= far;
+    sheet.animations[gun] = rigs.animation(ship.after("rig", "fort"), shooting);
+    for (const int hit : shooting.hits) sheet.animations[gun].frames[hit].hit.bottom += low;
+  }
+}
+
 void writeShip(const Yard& yard, const Line& ship, const std::filesystem::path& out) {
   constexpr int animations = 49;
   const Rigs& rigs = yard.rigsOf(ship);
   drawSkin(ship, rigs, yard.art).save(out / (ship.word(1) + ".png"));
   if (ship.word(0) == "texture") return;
   Sheet sheet = rigs.sheet(ship.after("rig", "fort"), animations);
+  aimGuns(rigs, ship, sheet);
   rigs.addOwnPieces(ship.word(1), sheet);
   writeSheet(out / (ship.word(1) + ".sdf"), sheet);
 }
