@@ -9,21 +9,13 @@
 #include "data/file_io.h"
 #include "data/state_loader.h"
 #include "real_battle.h"
+#include "render/geometry.h"
 #include "ui/battle/items/item.h"
+#include "ui/battle/joystick.h"
+#include "ui/battle/joystick_layout.h"
 #include "ui/battle/stage/stage.h"
 
 namespace {
-
-// Starts the battle anew, so that it knows what the saves hold now.
-void Restart(RealBattle& battle) {
-  Params().m_iBattleReady = 1;
-  GetView()->SetNextViewID(3);
-  battle.game.steps(1);
-  ASSERT_TRUE(battle.game.loadView());
-  for (int i = 0; i < 300 && IsFightOnHold(); ++i) battle.game.steps(1);
-  battle.StopProduction();
-  battle.KeepBases();
-}
 
 // The gold that one fallen enemy leaves
 float GetGoldOfAnEnemy(RealBattle& battle) {
@@ -106,13 +98,38 @@ TEST(BlowsTest, ABombSparesTheThrowersOwnSide) {
   EXPECT_EQ(losses[1], 0);
 }
 
+// However long the player holds its button, the stronger skill comes a few times in a minute.
+TEST(BlowsTest, TheSecondSkillTakesItsTime) {
+  constexpr int kSecondSkill = 8, kMinute = 60 * 30;
+  RealBattle battle;
+  GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][0].fLV = 20;  // opens the skills
+  battle.Restart();
+  CXPlayer* hero = battle.Put(1, 0, 1500);
+  battle.game.steps(30);
+  const float depth = hero->m_vTransform.z;
+  const PVRTVec3 at = hero->m_vTransform - GetCamera()->m_vWorld;
+  platform::tap(CXGeometry::PROJ_X(at.x, depth),
+                CXGeometry::PROJ_Y(at.y - hero->m_vCollide.y / 2, depth));
+  battle.game.steps(30);
+  ASSERT_TRUE(GetGameUIJoyStick()->IsControlPlayer(hero));
+  platform::press(kJoyAttacks[2].vPos.x, kJoyAttacks[2].vPos.y);
+  int uses = 0;
+  for (int frame = 0, last = 0; frame < kMinute; ++frame) {
+    battle.game.steps(1);
+    uses += hero->m_XRenderDESC.iCurMotion == kSecondSkill && last != kSecondSkill;
+    last = hero->m_XRenderDESC.iCurMotion;
+  }
+  EXPECT_GE(uses, 4);
+  EXPECT_LE(uses, 12);
+}
+
 TEST(BlowsTest, DoubleGoldDoublesTheReward) {
   float gold[2] = {};
   for (const int bought : {0, 1}) {
     RealBattle battle;
     GetSave<CXFileIOGame>()->m_XFactoryItemIO[231 - 225] = {bought, bought};
     StoreSave<CXFileIOGame>();
-    Restart(battle);
+    battle.Restart();
     gold[bought] = GetGoldOfAnEnemy(battle);
   }
   EXPECT_GT(gold[0], 0);
@@ -127,7 +144,7 @@ TEST(BlowsTest, TheBusterSuitAnswersWhenItGetsTight) {
   equip.m_XGameEquipItems[0][kBusterSuit - 100145] = {1, 0, 99, 0};
   equip.m_XGameEquipPlayerSlot[kHeroes][0].iItem[0] = kBusterSuit;
   StoreSave<CXFileIOGameEquip>();
-  Restart(battle);
+  battle.Restart();
   CXPlayer* hero = battle.Put(1, 0, 2400);
   CXPlayer* enemy = battle.Put(106, 1, 2470);
   battle.game.steps(5);  // the first blow would kill

@@ -53,6 +53,17 @@ class RealBattle {
     EXPECT_FALSE(IsFightOnHold());
   }
 
+  // Starts the same kind of battle anew, so that it knows what the saves hold now.
+  void Restart() {
+    Params().m_iBattleReady = 1;
+    GetView()->SetNextViewID(3);
+    game.steps(1);
+    ASSERT_TRUE(game.loadView());
+    for (int i = 0; i < 300 && IsFightOnHold(); ++i) game.steps(1);
+    StopProduction();
+    KeepBases();
+  }
+
   CXObjManager& manager() { return *GetObjManager(); }
   CXGameUIScene& scene() { return *GetGameUIScene(); }
 

@@ -27,12 +27,14 @@ struct Level {
 constexpr Level allyLevel = {0.34, 0.34}, foeLevel = {0.0003, 0.0003};
 
 // How strong each attack is beside the first, and its waits in ticks: before the first use at
-// most, then between uses.
+// most, then between uses, and until the same one may come again. `reaction` is the chance
+// (percent) that it throws its target.
 struct Attack {
   double share;
-  int firstWait, shortest, longest, reaction;
+  int firstWait, shortest, longest, again, reaction;
 };
-constexpr Attack attacks[] = {{1, 5, 10, 20, 8}, {3.6, 10, 10, 20, 300}, {2.4, 10, 10, 20, 300}};
+constexpr Attack attacks[] = {
+    {1, 5, 10, 20, 30, 8}, {3.6, 10, 10, 20, 30, 50}, {2.4, 10, 10, 20, 200, 50}};
 
 // Percent by which a unit waits less before it strikes, and more of it when it is nearly dead. Some
 // suits raise them by a share, so they must not be 0.
@@ -50,9 +52,9 @@ std::string attackText(const Unit& unit, int index, double strength) {
   strength *= unit.line.after("power" + std::to_string(6 + index), 1.0);
   double power = std::max(1.0, std::round(strength * attack.share / std::pow(blows, 0.8)));
   bool steady = index == 0 && unit.line.after("steady", 0.0) != 0;
-  return format("{ %d %.0f  0 100  0 %g  0 %d %d %d  100 30  %d 0 %g %d  1 }\n", 7 + index, power,
-                unit.reach(), attack.firstWait, attack.shortest, attack.longest, attack.reaction,
-                unit.line.after("finish", 0.0), steady);
+  return format("{ %d %.0f  0 100  0 %g  0 %d %d %d  100 %d  %d 0 %g %d  1 }\n", 7 + index, power,
+                unit.reach(), attack.firstWait, attack.shortest, attack.longest, attack.again,
+                attack.reaction, unit.line.after("finish", 0.0), steady);
 }
 
 std::string breakingText(const Unit& unit) {
