@@ -23,6 +23,15 @@ constexpr Troop kTroops[] = {
 constexpr int kEach = LongFight(1) == 1 ? 1 : 5;
 constexpr float kPlenty = 1e6f;
 
+// Whom they fight, by their own side: somebody of usual size, the smallest, one who flies high
+struct Foe {
+  const char* name;
+  int type[2];
+};
+constexpr Foe kUsual = {"a usual foe", {106, 1}}, kSmallest = {"the smallest", {735, 735}},
+              kFlyer = {"a flyer", {721, 721}}, kSmallDroid = {"a small droid", {118, 118}},
+              kBase = {"a base", {0, 0}};
+
 struct Strikes {
   int begun = 0, landed = 0;
 };
@@ -30,9 +39,10 @@ struct Strikes {
 // One unit walks up to a foe, or to the other side's base, and fights as it decides.
 class Duel {
  public:
-  Duel(RealBattle& battle, int type, int side, bool atBase)
+  Duel(RealBattle& battle, int type, int side, const Foe& foe)
       : m_battle(battle), m_ahead(side == 0 ? 1.0f : -1.0f), m_home(GetLiveBase(side)) {
-    m_target = atBase ? GetLiveBase(1 - side) : battle.Put(side == 0 ? 106 : 1, 1 - side, kMiddle);
+    const bool atBase = foe.type[side] == 0;
+    m_target = atBase ? GetLiveBase(1 - side) : battle.Put(foe.type[side], 1 - side, kMiddle);
     m_place = m_target->m_vTransform.x;
     if (!atBase) m_comrade = battle.Put(side == 0 ? 1 : 106, side, m_place + m_ahead * 30);
     m_unit = battle.Put(type, side, m_place - m_ahead * 500);
@@ -70,7 +80,7 @@ class Duel {
   // Keeps one on its feet who would strike, guard itself or be thrown back.
   void Stand(CXPlayer& unit, float x) {
     unit.m_bHold = 1;
-    unit.m_vTransform = {x, 1728, 570};
+    unit.m_vTransform = {x, unit.m_bFly == 1 ? 1728 - unit.m_fFlyHeight : 1728, 570};
     unit.m_fAvoidAttack = unit.m_fJumpUp = unit.m_fJumpDown = 0;
     unit.m_iInvincible = unit.m_iInvincibleTick = unit.m_iHitSkipTick = 0;
     unit.m_XMotionDamage = {};
@@ -118,28 +128,64 @@ class Duel {
   bool m_wasAttacking = false, m_hurtsItsOwn = false;
 };
 
-class AttacksTest : public testing::TestWithParam<Troop> {};
+class AttacksTest : public testing::TestWithParam<Troop> {
+ protected:
+  // Whoever attacks somebody strikes him, too.
+  void Fight(RealBattle& battle, std::initializer_list<Foe> foes) {
+    const Troop& troop = GetParam();
+    for (int type = troop.first; type <= troop.last; type += kEach) {
+      for (const Foe& foe : foes) {
+        battle.KeepBases();  // some shots fly on to the one behind the foe
+        SCOPED_TRACE(testing::Message() << type << " against " << foe.name);
+        Duel duel(battle, type, troop.side, foe);
+        duel.Fight(1200);
+        EXPECT_FALSE(duel.Attacks().empty());
+        EXPECT_FALSE(duel.HurtsItsOwn());
+        for (const auto& [motion, strikes] : duel.Attacks())
+          EXPECT_TRUE(strikes.begun <= 2 || strikes.landed > 0)
+              << "motion " << motion << " begun " << strikes.begun;
+        battle.ClearUnits();
+        battle.game.steps(60);
+      }
+    }
+  }
+};
 
 }  // namespace
 
 TEST_P(AttacksTest, Strike) {
-  const Troop& troop = GetParam();
   RealBattle battle;
   battle.StopProduction();
-  for (int type = troop.first; type <= troop.last; type += kEach) {
-    for (const bool atBase : {false, true}) {
-      battle.KeepBases();  // some shots fly on to the one behind the foe
-      SCOPED_TRACE(testing::Message() << type << (atBase ? " at a base" : " against a unit"));
-      Duel duel(battle, type, troop.side, atBase);
-      duel.Fight(1200);
-      EXPECT_FALSE(duel.Attacks().empty());
-      EXPECT_FALSE(duel.HurtsItsOwn());
-      for (const auto& [motion, strikes] : duel.Attacks())
-        EXPECT_TRUE(strikes.begun <= 2 || strikes.landed > 0)
-            << "motion " << motion << " begun " << strikes.begun;
-      battle.ClearUnits();
-      battle.game.steps(60);
-    }
+  Fight(battle, {kUsual, kSmallest, kFlyer, kBase});
+}
+
+TEST_P(AttacksTest, StrikeAFlyingFort) {
+  constexpr int kFlyingFort = 1;
+  RealBattle battle(1);  // the other side has one
+  GetSave<CXFileIOBattleShip>()->m_iShipIndex = kFlyingFort;
+  StoreSave<CXFileIOBattleShip>();
+  battle.Restart();
+  ASSERT_LT(GetLiveBase(1 - GetParam().side)->m_vTransform.y, 1728);
+  Fight(battle, {kBase});
+}
+
+// One suit makes its wearer a giant, who must still strike those at his feet; in another one he
+// comes closer for his skills, and a base must not hold him off.
+TEST_P(AttacksTest, StrikeInSuits) {
+  if (GetParam().side != 0) GTEST_SKIP() << "only the player's units wear them here";
+  constexpr int kFirstSuit = 100145, kGiants = 100156, kSkills = 100158, kTopLevel = 9;
+  RealBattle battle;
+  CXFileIOGameEquip& equip = *GetSave<CXFileIOGameEquip>();
+  for (const int suit : {kGiants, kSkills}) {
+    equip.m_XGameEquipItems[0][suit - kFirstSuit] = {1, kTopLevel};
+    for (auto& family : equip.m_XGameEquipPlayerSlot)
+      for (XGameEquipPlayerSlot& unit : family) unit.iItem[0] = suit;
+    StoreSave<CXFileIOGameEquip>();
+    battle.Restart();
+    if (suit == kGiants)
+      Fight(battle, {kUsual, kSmallDroid});
+    else
+      Fight(battle, {kBase});
   }
 }
 

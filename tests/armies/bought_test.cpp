@@ -68,8 +68,8 @@ struct Field {
 using Figure = float (*)(Field&);
 
 // What a hero's blows take from somebody who only stands there.
-float Strike(Field& field, int frames, int foeItem) {
-  platform::seedRandom(1);
+float Strike(Field& field, int frames, int foeItem, int seed = 1) {
+  platform::seedRandom(seed);
   CXPlayer* own = field.battle.Put(kHero, 0, kOwnPlace);
   CXPlayer* foe = field.battle.Put(kFoe, 1, kFoePlace);
   field.battle.game.steps(3);
@@ -89,14 +89,17 @@ float Strike(Field& field, int frames, int foeItem) {
 }
 
 float Dealt(Field& field) { return Strike(field, 3000, 0); }
-// Skills come sooner to a hero of some levels.
-float DealtByVeteran(Field& field) {
+// Skills come sooner to heroes of some levels, by chance.
+float DealtByVeterans(Field& field, int count) {
   float& level = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][kHero - 1].fLV;
   level = 20;
-  const float dealt = Dealt(field);
+  float dealt = 0;
+  for (int seed = 1; seed <= count; ++seed) dealt += Strike(field, 3000, 0, seed);
   level = 0;
   return dealt;
 }
+float DealtByVeteran(Field& field) { return DealtByVeterans(field, 1); }
+float DealtBySomeVeterans(Field& field) { return DealtByVeterans(field, 5); }
 float DealtToShielded(Field& field) { return Strike(field, 400, ID_COUNTITEM_SHIELD); }
 float DealtByFrozen(Field& field) { return Strike(field, 400, ID_COUNTITEM_ICE); }
 
@@ -135,11 +138,11 @@ float DealtAtLast(Field& field) {
   return dealt;
 }
 
-// What a hero takes from a base.
-float Broken(Field& field) {
-  platform::seedRandom(1);
+// What a unit takes from a base.
+float BrokenBy(Field& field, int type, int seed = 1) {
+  platform::seedRandom(seed);
   CXBox* base = GetLiveBase(1);
-  CXPlayer* own = field.battle.Put(kHero, 0, base->m_vTransform.x - 400);
+  CXPlayer* own = field.battle.Put(type, 0, base->m_vTransform.x - 400);
   field.battle.game.steps(3);
   float broken = 0;
   for (int frame = 0; frame < 600; ++frame) {
@@ -151,6 +154,8 @@ float Broken(Field& field) {
   field.battle.ClearUnits();
   return broken;
 }
+
+float Broken(Field& field) { return BrokenBy(field, kHero); }
 
 float Walked(Field& field) {
   const CXPlayer* own = field.battle.Put(kHero, 0, 900);
@@ -375,7 +380,7 @@ TEST(BoughtTest, SuitsHelp) {
       {100151, Lived, 1.05f, 1.5f},      {100152, Dealt, 1.02f, 1.5f},
       {100153, Cheapness, 1.01f, 1.5f},  {100154, Dealt, 1.1f, 2.5f},
       {100155, Lived, 1.2f, 2.5f},       {100156, Dealt, 1.5f, 8},
-      {100157, Lived, 1.5f, 8},          {100158, DealtByVeteran, 1.01f, 2},
+      {100157, Lived, 1.5f, 8},          {100158, DealtBySomeVeterans, 1.01f, 2},
       {100159, Broken, 1.05f, 2},        {100160, Lived, 1.3f, 3},
       {100161, Dealt, 1.05f, 2},         {100162, Lived, 1.5f, 8},
       {100163, DealtAtLast, 1.05f, 100}, {100164, Lived, 1.5f, 8},
@@ -393,6 +398,25 @@ TEST(BoughtTest, ToolsHelp) {
   Compare(kLater, RaiseTool, 20);
   constexpr Bought kEarlier[] = {{170, Cards, 1.5f, 20}};
   Compare(kEarlier, RaiseTool, 5);
+}
+
+// A base takes one blow in ten ticks: quicker ones must not be lost.
+TEST(BoughtTest, QuickerBlowsBreakABaseSooner) {
+  constexpr int kTool = 167;
+  constexpr int kStrikeTwice[] = {13, 20, 22, 23, 36, 39, 40, 42, 44, 45, 47, 52, 729, 741, 746};
+  std::map<int, float> plain;
+  Field field;
+  for (const int tool : {0, kTool}) {
+    RaiseTool(field, tool);
+    for (const int type : kStrikeTwice) {
+      float broken = 0;
+      for (const int seed : {1, 2}) broken += BrokenBy(field, type, seed);
+      if (tool == 0)
+        plain[type] = broken;
+      else
+        EXPECT_GT(broken, plain[type]) << type;
+    }
+  }
 }
 
 TEST(BoughtTest, WalkersHelp) {

@@ -62,6 +62,12 @@ std::vector<Key> keysOf(const Rigs& rigs, const Blow& blow) {
   return keys;
 }
 
+// How far down and up all its attacks strike, beyond what their pictures show.
+void heighten(Box& box, const Unit& unit) {
+  box.bottom = std::max(box.bottom, static_cast<int>(unit.line.after("low", 0.0)));
+  box.top -= static_cast<int>(unit.line.after("high", 0.0));
+}
+
 }  // namespace
 
 Units::Units(const std::filesystem::path& file, const Art& art, const Rigs& rigs)
@@ -101,10 +107,15 @@ Animation Units::attack(const Unit& unit, const Blow& blow) const {
     const Key &a = keys[next - 1], &b = keys[next];
     double share = std::min(1.0, double(i - a.frame) / std::max(1, b.frame - a.frame));
     Frame frame = rigs_.frame(unit.rig(), between(a.pose, b.pose, share), {}, unit.tall());
-    if (std::count(blow.hits.begin(), blow.hits.end(), i))
+    if (std::count(blow.hits.begin(), blow.hits.end(), i)) {
       rigs_.strike(frame, 8, unit.reach() / unit.size() + 6, unit.tall());
-    if (blow.hits.empty() && i == blow.end)
+      frame.hit.left -= static_cast<int>(unit.line.after("behind", 0.0));
+      heighten(frame.hit, unit);
+    }
+    if (blow.hits.empty() && i == blow.end) {
       frame.hit2 = {0, static_cast<int>(-60 * unit.tall()), unit.near(), 0};
+      heighten(frame.hit2, unit);
+    }
     animation.frames.push_back(std::move(frame));
   }
   return animation;
@@ -121,9 +132,8 @@ void Units::addShots(const Unit& unit, Sheet& sheet) const {
   const int flight = static_cast<int>(unit.line.after("flight", 0.0));
   if (flight != 0) first = rigs_.pieceAnimation({"shot", flight, 0}, unit.tall());
   rigs_.addOwnPieces(unit.family + std::to_string(unit.number), sheet, unit.tall());
-  const int low = static_cast<int>(unit.line.after("low", 0.0));
   for (Animation* shot : {&first, &other})
-    for (Frame& frame : shot->frames) frame.hit.bottom = std::max(frame.hit.bottom, low);
+    for (Frame& frame : shot->frames) heighten(frame.hit, unit);
 }
 
 Sheet Units::sheet(const Unit& unit) const {
@@ -133,6 +143,7 @@ Sheet Units::sheet(const Unit& unit) const {
   sheet.animations[2] = rigs_.animation(unit.rig(), walk, unit.tall());
   for (size_t i = 0; i < unit.blows.size(); ++i)
     sheet.animations[6 + i] = attack(unit, unit.blows[i]);
+  sheet.animations[6].delay = static_cast<int>(unit.line.after("beat", 200.0));
   addShots(unit, sheet);
   return sheet;
 }

@@ -244,6 +244,8 @@ class AttackSearch {
         !other.IsAnimationDown()) {
       b = {b.x - b.z / 1.5f, b.y - b.w / 1.5f, b.z * 1.5f, b.w * 1.5f};
     }
+    // A base holds some widths off by a hair's breadth.
+    if (box != nullptr) b = {b.x - 1, b.y, b.z + 2, b.w};
     if (CXCollide::IsRect2D(a, b)) return true;
     if (box == nullptr || box->m_iShipModel == 0) return false;
     const float reach = (m_unit.m_vCollide.x + other.m_vCollide.x) / 2 * 1.2f;
