@@ -129,9 +129,11 @@ void CCNetwork::Start(int id, const XGameServerUpdate* params) {
   slot.m_iSelect = reply.update.m_iSelect;
   if (id <= kLastMap) ++m_iPendingCount;
   if (reply.update.m_iSendMode != 0 && reply.update.m_iSendMode != 1) return;
-  if (auto* marks = GetContentsType(reply)) marks->push_back(1);
+  auto* marks = GetContentsType(reply);
+  if (marks != nullptr) marks->push_back(1);
 
   platform::Request request;
+  request.patient = marks != nullptr;
   request.post = id >= kFirstPost;
   request.tag = GetTag(request.post, reply.update);
   Prepare(request, *row, reply.strFile, params);

@@ -42,9 +42,10 @@ void drawPixels(SDL_Texture* texture, float x, float y, float w, float h, uint8_
 
 void traceLabel(const std::string& text, const PVRTVec2& position, Colour colour);
 
-// request.cpp: delivers finished requests.
+// request.cpp
 void openRequests();
-void pumpRequests();
+void moveRequests();    // as far as they get without waiting
+void deliverReplies();  // of those that have finished
 void closeRequests();
 
 // sound.cpp

@@ -163,6 +163,9 @@ void open(Transfer& transfer) {
   curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, receive);
   curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
   curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+  // Otherwise the end of a transfer, in the middle of a frame, waits for a name server that doesn't
+  // answer.
+  curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
   curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, kConnectSeconds);
   curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, static_cast<long>(settings().requestMilliseconds));
   curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 0L);  // followed by hand, on the same host only
@@ -286,7 +289,11 @@ void send(Request request) {
   if (settings().server.empty()) return answerLocally(std::move(request), path);
   if (!mayConnect(request.url) || c.driver == nullptr)
     return fail(std::move(request), "no safe connection");
-  c.waiting.push_back({std::move(request)});
+  const auto place = request.patient
+                         ? c.waiting.end()
+                         : std::find_if(c.waiting.begin(), c.waiting.end(),
+                                        [](const Waiting& other) { return other.request.patient; });
+  c.waiting.insert(place, {std::move(request)});
 }
 
 void postponeReplies() { client().postponed = true; }
@@ -315,15 +322,18 @@ void openRequests() {
   client().driver = curl_multi_init();
 }
 
-void pumpRequests() {
+void moveRequests() {
   Client& c = client();
   startWaiting();
-  if (!c.transfers.empty()) {
-    int running = 0, left = 0;
-    curl_multi_perform(c.driver, &running);
-    while (const CURLMsg* message = curl_multi_info_read(c.driver, &left))
-      if (message->msg == CURLMSG_DONE) collect(message->easy_handle, message->data.result);
-  }
+  if (c.transfers.empty()) return;
+  int running = 0, left = 0;
+  curl_multi_perform(c.driver, &running);
+  while (const CURLMsg* message = curl_multi_info_read(c.driver, &left))
+    if (message->msg == CURLMSG_DONE) collect(message->easy_handle, message->data.result);
+}
+
+void deliverReplies() {
+  Client& c = client();
   // A completion may send again; its reply waits for the next frame.
   c.postponed = false;
   for (size_t due = std::min(c.finished.size(), kPerFrame);

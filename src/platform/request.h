@@ -22,6 +22,7 @@ struct Request {
   std::vector<std::string> headers;
   std::string body;
   std::function<void(const Response&)> done;  // on the main thread, between frames, exactly once
+  bool patient = false;  // one of a list's many files: any other request goes before it
 };
 
 // Sends a request. Only addresses of the server in the settings are ever contacted; any other, an

@@ -6,6 +6,7 @@
 #endif
 
 #include <algorithm>
+#include <atomic>
 #include <chrono>
 #include <cstdlib>
 #include <deque>
@@ -38,7 +39,6 @@ struct InputEvent {
 };
 
 struct State {
-  std::thread::id mainThread = std::this_thread::get_id();
   Settings settings;
   App* app = nullptr;
   SDL_Window* window = nullptr;
@@ -55,6 +55,7 @@ struct State {
   bool keysSteer = false;
   bool shown = true;  // the last frame has been given to the display
   int hiddenFrames = 0;
+  std::string error;  // without a renderer
 };
 
 // One game runs at a time; the free functions of this layer act on it.
@@ -62,6 +63,9 @@ State*& state() {
   static State* current = nullptr;
   return current;
 }
+
+// Other threads ask for it while the runtime comes and goes.
+std::atomic<std::thread::id> mainThread;
 
 struct Tasks {
   std::mutex mutex;
@@ -150,6 +154,28 @@ PVRTVec2 mousePoint(int x, int y) {
   return fromTop(designWidth * x / std::max(width, 1), designHeight * y / std::max(height, 1));
 }
 
+// What stands on the clipboard is typed, but for the end of a copied line.
+void paste() {
+  char* clipboard = SDL_GetClipboardText();
+  std::string text = clipboard != nullptr ? clipboard : "";
+  SDL_free(clipboard);
+  std::erase_if(text, [](unsigned char letter) { return letter < ' '; });
+  addKey(InputEvent::text, 0, std::move(text));
+}
+
+void pressKey(const SDL_Keysym& key) {
+  controlKey(key.scancode, true);
+  switch (key.sym) {
+    case SDLK_BACKSPACE: addKey(InputEvent::erase); break;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER: addKey(InputEvent::enter); break;
+    case SDLK_v:
+      if ((key.mod & KMOD_CTRL) != 0) paste();
+      break;
+    default: break;
+  }
+}
+
 void readEvent(const SDL_Event& event) {
   constexpr int mouse = -1;
   switch (event.type) {
@@ -174,11 +200,7 @@ void readEvent(const SDL_Event& event) {
                 fromTop(event.tfinger.x * designWidth, event.tfinger.y * designHeight));
       break;
     }
-    case SDL_KEYDOWN:
-      controlKey(event.key.keysym.scancode, true);
-      if (event.key.keysym.sym == SDLK_BACKSPACE) addKey(InputEvent::erase);
-      if (event.key.keysym.sym == SDLK_RETURN) addKey(InputEvent::enter);
-      break;
+    case SDL_KEYDOWN: pressKey(event.key.keysym); break;
     case SDL_KEYUP:
       controlKey(event.key.keysym.scancode, false);
       if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK)
@@ -248,6 +270,23 @@ void readScale() {
                     static_cast<float>(size.height) / designHeight};
 }
 
+// As large as it is designed. On a screen that is too small for that and a title it fills the
+// screen.
+SDL_Window* openWindow(const Settings& settings) {
+  constexpr int kTitle = 40;
+  int width = settings.width, height = settings.height;
+  Uint32 flags = settings.hidden ? 0 : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  SDL_Rect screen;
+  if (!settings.hidden && SDL_GetDisplayUsableBounds(0, &screen) == 0 &&
+      (screen.w < width || screen.h < height + kTitle)) {
+    flags |= SDL_WINDOW_MAXIMIZED;
+    width = std::min(width, screen.w);
+    height = std::min(height, screen.h);
+  }
+  return SDL_CreateWindow("Battle", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                          flags);
+}
+
 // The driver that carries the five ways of mixing; any other if it is missing.
 int rendererIndex() {
   for (int i = 0; i < SDL_GetNumRenderDrivers(); ++i) {
@@ -291,6 +330,7 @@ Runtime::Runtime(Settings settings) : m_impl(std::make_unique<Impl>()) {
   s.settings = std::move(settings);
   if (s.settings.assets.empty()) s.settings.assets = programFolder() + "assets";
   state() = &s;
+  mainThread = std::this_thread::get_id();
   if (s.settings.startTime)
     internal::ownClock() = *s.settings.startTime * 1000;
   else
@@ -302,16 +342,17 @@ Runtime::Runtime(Settings settings) : m_impl(std::make_unique<Impl>()) {
   }
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  // With a window, Ctrl-C in the terminal ends the game as the window's button does.
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, s.settings.hidden ? "1" : "0");
   if (SDL_Init(SDL_INIT_VIDEO) != 0) log("no display: %s", SDL_GetError());
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-  const Uint32 flags = s.settings.hidden ? 0 : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   const bool drawn = s.settings.width > 0;
-  if (drawn)
-    s.window = SDL_CreateWindow("Battle", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                s.settings.width, s.settings.height, flags);
+  if (drawn) s.window = openWindow(s.settings);
   if (s.window != nullptr) s.renderer = SDL_CreateRenderer(s.window, rendererIndex(), 0);
-  if (s.renderer == nullptr && drawn) log("nothing can be drawn: %s", SDL_GetError());
+  if (s.renderer == nullptr && drawn) {
+    s.error = SDL_GetError();
+    log("nothing can be drawn: %s", s.error.c_str());
+  }
   if (!s.settings.hidden) SDL_StartTextInput();
   readScale();
   internal::openSound();
@@ -333,8 +374,11 @@ Runtime::~Runtime() {
   if (s.window != nullptr) SDL_DestroyWindow(s.window);
   SDL_Quit();
   internal::ownClock().reset();
+  mainThread = std::thread::id();
   state() = nullptr;
 }
+
+const std::string& Runtime::error() const { return m_impl->state.error; }
 
 bool Runtime::launch(App& app) {
   m_impl->state.app = &app;
@@ -351,10 +395,11 @@ bool Runtime::step() {
   runTasks();
   SDL_Event event;
   while (SDL_PollEvent(&event) != 0) readEvent(event);
+  internal::moveRequests();
   if (s.inBackground) return !s.ended;
 
   deliverInput();
-  internal::pumpRequests();
+  internal::deliverReplies();
   advanceClock();
   if (s.renderer != nullptr) {
     SDL_SetRenderDrawColor(s.renderer, 0, 0, 0, 255);
@@ -442,9 +487,7 @@ void keysSteer() {
 
 Node* scene() { return state() != nullptr ? state()->scene.get() : nullptr; }
 
-bool isMainThread() {
-  return state() != nullptr && state()->mainThread == std::this_thread::get_id();
-}
+bool isMainThread() { return mainThread == std::this_thread::get_id(); }
 
 void onMainThread(std::function<void()> task) {
   std::lock_guard lock(tasks().mutex);

@@ -25,9 +25,9 @@ struct App {
 
 // Window, clock and frame loop. There is one at a time; the free functions of this layer act on it.
 //
-// One frame: hand-overs from other threads, input, finished requests, clock, drawing of the scene,
-// notices, then the picture is shown and removed nodes are deleted. In the background only the
-// first two go on.
+// One frame: hand-overs from other threads, requests move on, input, their replies, clock, drawing
+// of the scene, notices, then the picture is shown and removed nodes are deleted. In the background
+// only the first two go on: replies wait for the return.
 class Runtime {
  public:
   explicit Runtime(Settings settings);
@@ -35,6 +35,8 @@ class Runtime {
   Runtime(const Runtime&) = delete;
   Runtime& operator=(const Runtime&) = delete;
 
+  // Why nothing can be drawn; empty when all is well.
+  const std::string& error() const;
   // Delivers what was handed over earlier, then launches the app.
   bool launch(App& app);
   // One frame, without waiting; false once the game has ended.

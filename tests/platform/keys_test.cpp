@@ -1,16 +1,20 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include "platform/device.h"
+#include "platform/entrybox.h"
 #include "support/hub_test.h"
 #include "support/steered_unit.h"
 #include "ui/shop/shop.h"
 
 namespace {
 
-void Key(SDL_Scancode code, bool down) {
+void Key(SDL_Scancode code, bool down, SDL_Keycode symbol = SDLK_UNKNOWN, Uint16 held = 0) {
   SDL_Event event{};
   event.type = down ? SDL_KEYDOWN : SDL_KEYUP;
   event.key.keysym.scancode = code;
+  event.key.keysym.sym = symbol;
+  event.key.keysym.mod = held;
   SDL_PushEvent(&event);
 }
 
@@ -54,4 +58,23 @@ TEST_F(SteeredUnitTest, ArrowKeysPullTheStickUntilThePause) {
   GetGameUIScene()->ResetUIPause();
   game.steps(2);
   EXPECT_FALSE(stick().IsControllerPress());
+}
+
+TEST(EntryKeys, TheClipboardIsTypedAndBothEnterKeysEndAnEntry) {
+  HiddenGame game;
+  struct Notes : platform::EntryBoxEvents {
+    void entryReturned(platform::EntryBox& box) override { texts.push_back(box.text()); }
+    std::vector<std::string> texts;
+  } notes;
+  auto box = std::make_unique<platform::EntryBox>(PVRTVec2{200, 40}, "");
+  box->events(&notes);
+  platform::setScene(std::move(box));
+  game.steps(1);
+  platform::copyText("Code 7\n");
+  Key(SDL_SCANCODE_V, true, SDLK_v, KMOD_LCTRL);
+  Key(SDL_SCANCODE_KP_ENTER, true, SDLK_KP_ENTER);
+  Key(SDL_SCANCODE_V, true, SDLK_v);
+  Key(SDL_SCANCODE_RETURN, true, SDLK_RETURN);
+  game.steps(1);
+  EXPECT_EQ(notes.texts, std::vector<std::string>(2, "Code 7"));
 }

@@ -1,8 +1,11 @@
 #include "platform/request.h"
 
+#include <dlfcn.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <netdb.h>
 
+#include <atomic>
 #include <chrono>
 #include <thread>
 
@@ -12,6 +15,20 @@
 using namespace platform;
 using testing::ElementsAre;
 using testing::HasSubstr;
+
+// It stands before the system's, and has no answer for a name of these tests.
+std::atomic<int> slowLookUps;
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints,
+                           addrinfo** result) {
+  if (name != nullptr && std::string_view(name) == "slow.invalid") {
+    ++slowLookUps;
+    std::this_thread::sleep_for(std::chrono::seconds(4));
+    return EAI_AGAIN;
+  }
+  static const auto system =
+      reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+  return system(name, service, hints, result);
+}
 
 namespace {
 
@@ -34,16 +51,23 @@ class RequestTest : public testing::Test {
     };
     send(std::move(request));
     EXPECT_EQ(calls, 0);  // never within the call
-    for (int i = 0; i < 2000 && calls == 0; ++i) {
-      game->steps(1);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    run([&] { return calls != 0; });
     game->steps(2);
     EXPECT_EQ(calls, 1);
     return reply;
   }
   Response fetch(const std::string& url) { return fetch(Request{url, "tag", false, {}, {}, {}}); }
 
+  // Frames until it holds, for some seconds at most
+  void run(const std::function<bool()>& isDone) {
+    const auto begin = Clock::now();
+    while (!isDone() && Clock::now() - begin < std::chrono::seconds(5)) {
+      game->steps(1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+  }
+
+  using Clock = std::chrono::steady_clock;
   TempFolder files;
   std::unique_ptr<HiddenGame> game;
 };
@@ -101,13 +125,32 @@ TEST_F(RequestTest, NobodyWaitsMuchLongerThanTheOthersForASilentServer) {
   int replies = 0;
   for (int i = 0; i < 24; ++i)
     send(Request{server.url + "a.txt", "", false, {}, {}, [&](const Response&) { ++replies; }});
-  const auto begin = std::chrono::steady_clock::now();
-  while (replies < 24 && std::chrono::steady_clock::now() - begin < std::chrono::seconds(5)) {
-    game->steps(1);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
+  const auto begin = Clock::now();
+  run([&] { return replies == 24; });
   EXPECT_EQ(replies, 24);
-  EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(2 * kLimit));
+  EXPECT_LT(Clock::now() - begin, std::chrono::milliseconds(2 * kLimit));
+}
+
+TEST_F(RequestTest, NoFrameWaitsForANameServerThatDoesNotAnswer) {
+  start("https://slow.invalid/", 500);
+  int replies = 0;
+  for (int i = 0; i < 3; ++i)
+    send(Request{serverBase(), "", false, {}, {}, [&](const Response&) { ++replies; }});
+  const auto begin = Clock::now();
+  auto longest = Clock::duration::zero();
+  auto last = begin;
+  run([&] {
+    longest = std::max(longest, Clock::now() - last);
+    last = Clock::now();
+    return replies == 3;
+  });
+  EXPECT_EQ(replies, 3);
+  send(Request{serverBase(), "", false, {}, {}, {}});
+  game->steps(2);
+  game.reset();  // under way
+  EXPECT_EQ(slowLookUps, 4);
+  EXPECT_LT(longest, std::chrono::milliseconds(400));
+  EXPECT_LT(Clock::now() - begin, std::chrono::seconds(2));
 }
 
 // Hundreds of files may be asked for at once.
@@ -117,12 +160,6 @@ TEST_F(RequestTest, EightTransfersRunAtOnceAndUploadsIntoOneFolderInTheirOrder) 
   start(server.url);
   int replies = 0;
   const auto count = [&](const Response& response) { replies += response.ok; };
-  const auto run = [&](const auto& isDone) {
-    for (int i = 0; i < 5000 && !isDone(); ++i) {
-      game->steps(1);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-  };
   server.hold();
   for (int i = 0; i < 20; ++i) send(Request{server.url + "a.txt", "", false, {}, {}, count});
   run([&] { return server.asked().size() >= 8; });
@@ -142,6 +179,42 @@ TEST_F(RequestTest, EightTransfersRunAtOnceAndUploadsIntoOneFolderInTheirOrder) 
   server.release();
   run([&] { return replies == 23; });
   EXPECT_EQ(server.asked().back(), "POST x/2.php");
+}
+
+TEST_F(RequestTest, TheManyFilesOfAListLetOthersGoFirst) {
+  HttpServer server(files.path(""));
+  start(server.url);
+  server.hold();
+  int replies = 0;
+  const auto ask = [&](const std::string& file, bool post, bool patient) {
+    send(
+        Request{server.url + file, "", post, {}, {}, [&](const Response&) { ++replies; }, patient});
+  };
+  for (int i = 0; i < 16; ++i) ask("list", false, true);
+  run([&] { return server.asked().size() == 8; });
+  ask("in", true, false);
+  ask("backup", false, false);
+  server.release();
+  run([&] { return replies == 18; });
+  const auto asked = server.asked();
+  ASSERT_EQ(asked.size(), 18u);
+  const std::vector<std::string> next(asked.begin() + 8, asked.begin() + 16);
+  EXPECT_THAT(next, testing::IsSupersetOf({"POST in", "GET backup"}));
+}
+
+TEST_F(RequestTest, TransfersGoOnInTheBackgroundAndRepliesWaitForTheReturn) {
+  HttpServer server(files.path(""));
+  start(server.url);
+  int replies = 0;
+  for (int i = 0; i < 20; ++i)
+    send(Request{server.url + "a.txt", "", false, {}, {}, [&](const Response&) { ++replies; }});
+  toBackground();
+  run([&] { return server.asked().size() == 20; });
+  EXPECT_EQ(server.asked().size(), 20u);
+  EXPECT_EQ(replies, 0);
+  toForeground();
+  run([&] { return replies == 20; });
+  EXPECT_EQ(replies, 20);
 }
 
 TEST_F(RequestTest, FailsWithoutAServerOrForAnotherHost) {
