@@ -16,6 +16,7 @@
 #include "platform/driver.h"
 #include "platform/picture.h"
 #include "platform/runtime.h"
+#include "platform/saves_lock.h"
 
 namespace {
 
@@ -51,6 +52,12 @@ Arguments readArguments(int count, char** values) {
   return result;
 }
 
+int fail(const std::string& reason) {
+  std::fprintf(stderr, "%s\n", reason.c_str());
+  return 1;
+}
+
+// The player's own saves. A game that fights by itself has others: it would spend his gold.
 std::string userFolder() {
   const char* data = std::getenv("XDG_DATA_HOME");
   if (data != nullptr && *data != '\0') return std::string(data) + "/battle";
@@ -99,16 +106,18 @@ int main(int count, char** values) {
   }
   const bool driven = !arguments.words.empty();
   platform::Settings settings;
-  settings.saves = driven                    ? arguments.words[1]
-                   : arguments.saves.empty() ? userFolder()
-                                             : arguments.saves;
+  settings.hidden = driven || !platform::hasDisplay();
+  settings.saves = driven                     ? arguments.words[1]
+                   : !arguments.saves.empty() ? arguments.saves
+                   : settings.hidden          ? platform::programFolder() + "saves"
+                                              : userFolder();
   settings.store = platform::Store::practice;
-  std::filesystem::create_directories(settings.saves);
+  const platform::SavesLock lock(settings.saves);
+  if (!lock.error().empty()) return fail(lock.error());
   platform::readSettings(settings.saves + "/settings.txt", settings);
   if (!arguments.assets.empty()) settings.assets = arguments.assets;
 
   if (driven) {
-    settings.hidden = true;
     settings.startTime = kDrivenStart;
     platform::Runtime runtime(settings);
     const auto game = makeGame();
@@ -116,8 +125,8 @@ int main(int count, char** values) {
     platform::end();
     return 0;
   }
-  settings.hidden = !platform::hasDisplay();
   platform::Runtime runtime(settings);
+  if (!runtime.error().empty()) return fail("Nothing can be drawn: " + runtime.error());
   if (settings.hidden) {
     std::puts("There is no display: the game fights a battle off-screen.");
     const std::string pictures = arguments.pictures.empty() ? "pictures" : arguments.pictures;
