@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cstdlib>
 #include <limits>
+#include <string>
 
 const char* const Tokens::kNumbersOnly =
     " ,\t\n\r(){}[];:=_/|%abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ";
@@ -74,5 +76,12 @@ float Tokens::ToFloat(std::string_view text) {
   const size_t first = text.find_first_not_of("+- \t");
   const bool isNumber = first != std::string_view::npos &&
                         std::string_view(".0123456789").find(text[first]) != std::string_view::npos;
-  return isNumber ? Number<float>(text) : 0;
+  if (!isNumber) return 0;
+#ifdef __cpp_lib_to_chars
+  return Number<float>(text);
+#else  // the library reads whole numbers only
+  const std::string number(text.substr(0, text.find_first_not_of("+-.0123456789eE \t")));
+  using Limits = std::numeric_limits<float>;
+  return std::clamp(std::strtof(number.c_str(), nullptr), Limits::lowest(), Limits::max());
+#endif
 }

@@ -27,8 +27,13 @@ Host& host() {
 JNIEnv* environment() {
   JNIEnv* env = nullptr;
   auto* vm = static_cast<JavaVM*>(host().vm);
-  if (vm->GetEnv(reinterpret_cast<void**>(&env), JNI_VERSION_1_6) == JNI_EDETACHED)
+  if (vm->GetEnv(reinterpret_cast<void**>(&env), JNI_VERSION_1_6) == JNI_EDETACHED) {
+#ifdef __ANDROID__
+    vm->AttachCurrentThread(&env, nullptr);
+#else
     vm->AttachCurrentThread(reinterpret_cast<void**>(&env), nullptr);
+#endif
+  }
   return env;
 }
 
