@@ -20,6 +20,11 @@ class SteeredUnitTest : public testing::Test {
  protected:
   SteeredUnitTest() {
     EXPECT_TRUE(game.startStage());
+    makeUnit();
+    tapUnit();
+  }
+
+  void makeUnit() {
     for (int i = 0; i < 300 && IsFightOnHold(); ++i) game.steps(1);
     CXGameUIBattleCreateButton& button = *GetGameUIScene()->m_vecDeckButtons[0].front();
     GetGameUIScene()->m_XBattleGAS[0].fGAS = 1000;
@@ -28,14 +33,14 @@ class SteeredUnitTest : public testing::Test {
     platform::tap(button.m_vPos.x, button.m_vPos.y);
     game.steps(30);
     unit = GetObjManager()->m_vecUnits[0].at(0);
-    tapUnit();
   }
 
-  void tapUnit() {
+  // At a part of his height on the screen.
+  void tapUnit(float height = 0.5f) {
     const PVRTVec3 pos = unit->m_vTransform - camera().m_vWorld;
     const float depth = unit->m_vTransform.z;
     platform::tap(CXGeometry::PROJ_X(pos.x, depth),
-                  CXGeometry::PROJ_Y(pos.y - unit->m_vCollide.y / 2, depth));
+                  CXGeometry::PROJ_Y(pos.y - unit->m_vCollide.y * height, depth));
     game.steps(15);  // until the panel is in its place
     EXPECT_TRUE(stick().IsControlPlayer(unit));
   }

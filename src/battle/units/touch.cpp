@@ -25,7 +25,6 @@
 
 namespace {
 
-constexpr float kScreenDepth = 400;
 constexpr int kSoundRebirth = 41;
 constexpr int kSoundExplosion = 50;
 
@@ -39,7 +38,7 @@ PVRTVec4 Projected(float left, float top, float right, float bottom, float depth
 bool IsTapped(const CXPlayer& unit, const PVRTVec2& tap) {
   const PVRTVec3& pos = unit.m_vTransform;
   const PVRTVec3& size = unit.m_vCollide;
-  return CXCollide::IsRect2D(Projected(tap.x - 5, tap.y - 7.5f, tap.x, tap.y + 2.5f, kScreenDepth),
+  return CXCollide::IsRect2D({tap.x - 5, tap.y - 7.5f, 5, 10},
                              Projected(pos.x - 0.6f * size.x, pos.y - 1.2f * size.y,
                                        pos.x + 0.6f * size.x, pos.y + 1.2f * size.y, pos.z));
 }

@@ -68,6 +68,24 @@ TEST_F(MapCameraTest, ALetGoUnitFightsByHimselfUntilHeIsTappedAgain) {
   tapUnit();
 }
 
+// Some modes show the field from another distance.
+TEST_F(MapCameraTest, AUnitIsTakenWhereHeIsDrawn) {
+  for (const int mode : {MODE_STAGE, MODE_WAVE, MODE_ZOMBIES, MODE_SHARK}) {
+    SCOPED_TRACE(mode);
+    Params().m_iBattleReady = 1;
+    Params().m_iGameMode = mode;
+    GetView()->SetNextViewID(3);
+    game.steps(1);
+    ASSERT_TRUE(game.loadView());
+    makeUnit();
+    for (const float height : {0.1f, 0.5f, 0.9f}) {
+      tapUnit(height);
+      platform::tap(35, 150);  // let go
+      game.steps(40);
+    }
+  }
+}
+
 // Automatic play comes back from a drag to the unit in front.
 TEST_F(MapCameraTest, TheUnitInFrontIsFollowedAfterADrag) {
   platform::tap(35, 150);  // let go
