@@ -15,6 +15,7 @@
 #include "data/unit_families.h"
 #include "real_battle.h"
 #include "ui/battle/items/item.h"
+#include "ui/battle/joystick_layout.h"
 #include "ui/battle/production/create_button.h"
 #include "ui/battle/production/gas.h"
 #include "ui/battle/stage/stage.h"
@@ -386,6 +387,40 @@ TEST(BoughtTest, SuitsHelp) {
       {100163, DealtAtLast, 1.05f, 100}, {100164, Lived, 1.5f, 8},
   };
   Compare(kSuits, WearSuit);
+}
+
+// Who steers a hero by hand has his suit's quick skills as often as the hero by himself.
+TEST(BoughtTest, QuickSkillsRunOutByHand) {
+  constexpr int kSkillSuit = 100158, kSkill = 7, kMinute = 1800;
+  Field field;
+  GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][kHero - 1].fLV = 20;
+  int plain = 0;
+  for (const int suit : {0, kSkillSuit}) {
+    WearSuit(field, suit);
+    CXPlayer* own = field.battle.Put(kHero, 0, kOwnPlace);
+    field.battle.game.steps(3);
+    GetCamera()->m_pSaved = own;
+    field.battle.game.steps(90);
+    const int quick = own->m_iSuitsSkillCount;
+    const PVRTVec3& button = kJoyAttacks[1].vPos;
+    platform::press(button.x, button.y);
+    int skills = 0, before = 0;
+    for (int frame = 0; frame < kMinute; ++frame) {
+      own->m_fHP = own->m_fFullHP;
+      field.battle.game.steps(1);
+      const int motion = own->m_XRenderDESC.iCurMotion;
+      skills += motion == kSkill && before != kSkill;
+      before = motion;
+    }
+    platform::release(button.x, button.y);
+    if (suit == 0) {
+      plain = skills;
+    } else {
+      EXPECT_GT(skills, plain);
+      EXPECT_LE(skills, plain + quick);
+    }
+    field.battle.ClearUnits();
+  }
 }
 
 TEST(BoughtTest, ToolsHelp) {

@@ -87,6 +87,7 @@ void CXPlayer::OnAttackButtons(const CXGameUIJoyStick& stick, bool ridden) {
     if (button > 1 && !ridden && (blocked || !IsAttackEnableSkillCoolTime(button))) continue;
     SetMotion(GetAttackBaseID() + attack);
     m_pXAttackAction[attack].iTick = 1;
+    UseSuitSkill(GetAttackBaseID() + attack);
   }
 }
 

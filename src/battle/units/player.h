@@ -332,6 +332,8 @@ class CXPlayer : public CXObj,
   void StrikeFromGround();
   bool IsAttackEnableSkillCoolTime(int slot);
   bool IsSkillBarred() const;  // the buster, a floor or the level leave only the first attack
+  // A suit makes attacks stronger and skills free, a few times. True: the last skill is used up.
+  bool UseSuitSkill(int motion);
   float GetAttackChance(const XStateAttack& attack);  // in percent
   bool RollFinishAttack(int motion = -1);             // does the attack throw whom it hits?
   int GetAttackID(int motion = -1);                   // never below 0

@@ -398,26 +398,6 @@ void StartJump(CXPlayer& unit) {
   unit.m_fJumpDirect = target->m_vTransform.x < unit.m_vTransform.x ? -1.0f : 1.0f;
 }
 
-// A suit makes attacks stronger and skills free, a few times. True: the last skill is used up.
-bool UseSuitSkill(CXPlayer& unit) {
-  const int motion = unit.m_iAttackID;
-  if (unit.m_iSuitsSkillCount == 0) return false;
-  if (motion == kAttack && !HasSkills(unit) && !unit.IsSkillBarred()) {
-    --unit.m_iSuitsSkillCount;
-    unit.m_iAttackAPTick = 1;
-    unit.m_fAPRate = 2;
-  }
-  if (motion != kSkill && motion != kSecondSkill) return false;
-  if (--unit.m_iSuitsSkillCount != 0) return false;
-  const size_t attack = motion - kAttack;
-  unit.m_bSkillBusy = unit.m_pXState->GetAttack(motion - kAttack)->iReAttack * 3;
-  if (attack < unit.m_pXAttackAction.size()) unit.m_pXAttackAction[attack].iTick = 0;
-  if (unit.m_pXCoolTimeAttack) {
-    unit.m_pXCoolTimeAttack[2].fCharge = unit.m_pXCoolTimeAttack[3].fCharge = 0;
-  }
-  return true;
-}
-
 void FaceTarget(CXPlayer& unit) {
   const CXPlayer* target = unit.m_ppTarget[ID_TARGET_TARGET];
   if (target == nullptr || unit.m_bMoveEnable == 0) return;
@@ -433,7 +413,7 @@ void FaceTarget(CXPlayer& unit) {
 }
 
 void StartAttack(CXPlayer& unit) {
-  const bool restart = UseSuitSkill(unit);
+  const bool restart = unit.UseSuitSkill(unit.m_iAttackID);
   unit.SetMotion(unit.m_iAttackID);
   if (restart) {
     unit.m_iAttackID = 0;
@@ -487,6 +467,22 @@ void CXPlayer::OnAttack() {
     skillRestart = search.m_bSkillRestart;
   }
   if (m_bControl == 0) StartOrWait(*this, chosen, skillRestart);
+}
+
+bool CXPlayer::UseSuitSkill(int motion) {
+  if (m_iSuitsSkillCount == 0) return false;
+  if (motion == kAttack && !HasSkills(*this) && !IsSkillBarred()) {
+    --m_iSuitsSkillCount;
+    m_iAttackAPTick = 1;
+    m_fAPRate = 2;
+  }
+  if (motion != kSkill && motion != kSecondSkill) return false;
+  if (--m_iSuitsSkillCount != 0) return false;
+  const size_t attack = motion - kAttack;
+  m_bSkillBusy = m_pXState->GetAttack(motion - kAttack)->iReAttack * 3;
+  if (attack < m_pXAttackAction.size()) m_pXAttackAction[attack].iTick = 0;
+  if (m_pXCoolTimeAttack) m_pXCoolTimeAttack[2].fCharge = m_pXCoolTimeAttack[3].fCharge = 0;
+  return true;
 }
 
 bool CXPlayer::IsAttackEnable(int index, int& inRange) {
