@@ -175,6 +175,26 @@ TEST(BasesTest, AHeroOutOfHisArmourIsSafeForAWhile) {
   EXPECT_LT(hero->m_fHP, hero->m_fFullHP);
 }
 
+TEST(BasesTest, PowerUpsSpareWhoRidesAnArmour) {
+  RealBattle battle;
+  StartBattle(battle, [](CXGameUIParams&) {
+    GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][0].iItem[4] = 140000;
+    StoreSave<CXFileIOGameEquip>();
+  });
+  battle.StopProduction();
+  for (const int kind : {ID_COUNTITEM_NUCLEAR, ID_COUNTITEM_METEOR, ID_COUNTITEM_ZOMBIEBOMB}) {
+    battle.KeepBases();
+    const CXBox* base = GetSideBase(kind == ID_COUNTITEM_ZOMBIEBOMB ? 1 : 0);
+    const CXPlayer* hero = battle.Put(1, 0, base->m_vTransform.x + 50 * base->GetRotateY());
+    battle.game.steps(3);
+    ASSERT_NE(hero->m_ppTarget[ID_TARGET_BOX_VEHICLE], nullptr);
+    battle.scene().m_pXGameUIItemManager->Add(1, kind, 0)->OnUseItem();
+    for (int i = 0; i < 160 && hero->m_fHP == hero->m_fFullHP; ++i) battle.game.steps(1);
+    EXPECT_EQ(hero->m_fHP, hero->m_fFullHP) << kind;
+    battle.ClearUnits();
+  }
+}
+
 // Blades and other shots of a unit's skills do as little to a base as the skills themselves.
 TEST(BasesTest, ShotsOfSkillsDoLittleToABase) {
   RealBattle battle;

@@ -283,6 +283,7 @@ void CXPlayer::OnGetMsgHit(int message, CXObj* obj) {
   if (attacker == nullptr || m_bDamageEnable == 0) return;
   const bool item = IsItemStrike(*attacker);
   if (!item && m_bAppear != 0) return;
+  if (item && m_bMechanicMode != 0) return;  // the armour around him takes it
 
   XAttackDamage record;
   record.m_iMessage = message;
