@@ -211,13 +211,11 @@ bool CXPlayer::IsDamaged(CXObj* obj, XAttackDamage& record) {
       return false;
     }
     owner = shot->m_ppTarget[ID_TARGET_SHOOTER];
-    if (owner == nullptr && shot->m_fAP != 0) {
+    const bool reachesAll = shot->m_bAttackExcept != 0;
+    if (shot->m_fAP != 0 && (owner == nullptr || reachesAll)) {
       TakeShotPower(*this, *shot, record);
-      platform::log("Shoot: AttackDamage.fAP, (%.2f)", record.m_fAP);
-    }
-    if (shot->m_bAttackExcept != 0 && shot->m_fAP != 0) {
-      TakeShotPower(*this, *shot, record);
-      return true;
+      if (owner == nullptr) platform::log("Shoot: AttackDamage.fAP, (%.2f)", record.m_fAP);
+      if (reachesAll) return true;
     }
   }
   if (owner != nullptr && !TakeOwnerPower(*this, *owner, *attacker, record)) return false;

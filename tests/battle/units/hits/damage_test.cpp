@@ -99,14 +99,18 @@ TEST_F(DamageTest, AShotWithoutOwnerHurtsByItsOwnPower) {
   shot.m_ppTarget[ID_TARGET_SHOOTER] = nullptr;
   EXPECT_EQ(Hit(enemy, shot), 50);
 
-  CXShoot& fraction = Shoot(50);
-  fraction.m_ppTarget[ID_TARGET_SHOOTER] = nullptr;
-  fraction.m_fAPRate = 0.3f;
-  fraction.m_iFractionGroup = kGroupEnemy;
-  XAttackDamage damage;
-  EXPECT_TRUE(enemy.IsDamaged(&fraction, damage));
-  EXPECT_FLOAT_EQ(damage.m_fAP, 300);
-  EXPECT_EQ(fraction.m_fAPRate, 0);
+  // A share counts in place of it, and once.
+  for (const int reachesAll : {0, 1}) {
+    CXShoot& fraction = Shoot(50);
+    fraction.m_ppTarget[ID_TARGET_SHOOTER] = nullptr;
+    fraction.m_bAttackExcept = reachesAll;
+    fraction.m_fAPRate = 0.3f;
+    fraction.m_iFractionGroup = kGroupEnemy;
+    XAttackDamage damage;
+    EXPECT_TRUE(enemy.IsDamaged(&fraction, damage));
+    EXPECT_FLOAT_EQ(damage.m_fAP, 300) << reachesAll;
+    EXPECT_EQ(fraction.m_fAPRate, 0);
+  }
 }
 
 TEST_F(DamageTest, AnAttackerWearsItselfOutOnABase) {
