@@ -85,3 +85,17 @@ TEST_F(HabitsTest, NoTwoAntsAreOfOneSize) {
   }
   EXPECT_GT(sizes.size(), 2u);
 }
+
+// They are too heavy to be thrown, but not to fall.
+TEST_F(HabitsTest, HeavyFlyersFallDead) {
+  for (const int type : {114, 154, 722}) {
+    CXPlayer* flyer = battle.Put(type, 1, 2500);
+    battle.game.steps(5);
+    ASSERT_LT(flyer->m_vTransform.y, kFloorLine - 50) << type;
+    flyer->m_fHP = 0;
+    flyer->OnMotionDead(nullptr, kMessageHit);
+    battle.game.steps(30);
+    EXPECT_EQ(flyer->m_vTransform.y, kFloorLine) << type;
+    battle.ClearUnits();
+  }
+}

@@ -229,7 +229,8 @@ void CXPlayer::OnMotionDead(CXObj* obj, int message) {
   ThrowHeavyBody(*this, death.fDir);
   if (m_bHitResist != 0) {
     m_XMotionDamage = {};
-    m_fJumpUp = m_fJumpDown = 0;
+    m_fJumpUp = 0;
+    m_fJumpDown = m_bFly != 0 ? 180.0f : 0.0f;  // it drops where it is
   }
   PayForDeath(death);
   DropObject(*this);
