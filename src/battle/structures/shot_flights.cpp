@@ -64,7 +64,7 @@ CXFx* LeaveAfterimage(CXShoot& shot) {
   if (shot.m_iCurTick % 2 != 0) return nullptr;
   CXFx* image = LeaveEffect(shot, shot.m_XRenderDESC.iCurMotion);
   if (image == nullptr) return nullptr;
-  image->m_vRotate.z = shot.m_vSpin.z;
+  image->m_vRotate.z = shot.m_vRotate.z;
   image->m_bHoldLastFrame = 1;
   image->m_iDeleteTick = 1;
   image->SetDeleteAlpha(9);

@@ -53,6 +53,13 @@ class ShootTest : public testing::Test {
   Battlefield field;
 };
 
+TEST_F(ShootTest, AnArrowsAfterimagePointsItsWay) {
+  Fire("Hero03-Shoot-Missile")->m_vRotate.z = 30;
+  field.step(2);
+  EXPECT_GT(Count(kGroupFx), 0u);
+  for (const CXObj* image : field.manager().m_listType[kGroupFx]) EXPECT_EQ(image->m_vRotate.z, 30);
+}
+
 TEST_F(ShootTest, FlashesUntilItHasAppeared) {
   CXShoot* shot = Fire();
   shot->m_bAppear = 1;
