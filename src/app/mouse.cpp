@@ -8,7 +8,6 @@
 namespace {
 
 constexpr float kReleaseRadius = 100.0f;
-constexpr float kSamePlace = 2.0f;
 
 // A touch counts as a square of one unit that must overlap the rectangle.
 bool IsInRect(const PVRTVec2& touch, const PVRTVec2& pos, const PVRTVec2& size) {
@@ -51,7 +50,20 @@ std::vector<XTouchControl>& CXMouse::ListOf(int state) {
 void CXMouse::Set(int state, PVRTVec2 pos, PVRTVec2 prevPos) {
   CXSurface::OnLandScape(pos);
   CXSurface::OnLandScape(prevPos);
-  ListOf(state).push_back({pos, prevPos, state});
+  ListOf(state).push_back({pos, prevPos, state, FollowFinger(state, pos, prevPos)});
+}
+
+// The platform tells of a finger only where it was before. Its number.
+int CXMouse::FollowFinger(int state, const PVRTVec2& pos, const PVRTVec2& prevPos) {
+  static int lastNumber = 0;  // buttons may outlive their view's queue
+  auto finger = std::find_if(m_vecFingers.begin(), m_vecFingers.end(),
+                             [&](const Finger& held) { return held.vPos == prevPos; });
+  if (state == ID_TOUCH_BEGAN || finger == m_vecFingers.end())
+    finger = m_vecFingers.insert(m_vecFingers.end(), {++lastNumber, pos});
+  const int number = finger->iNumber;
+  finger->vPos = pos;
+  if (state == ID_TOUCH_ENDED) m_vecFingers.erase(finger);
+  return number;
 }
 
 void CXMouse::Release() {
@@ -70,12 +82,22 @@ int CXMouse::IsTouchedEx(int state, const PVRTVec2& centre, float radius, XTouch
                 [&](const PVRTVec2& touch) { return IsInCircle(touch, centre, radius); });
 }
 
-const XTouchControl* CXMouse::FindFinger(int state, const PVRTVec2& lastPos) {
-  const std::vector<XTouchControl>& list = ListOf(state);
-  const auto found = std::find_if(list.begin(), list.end(), [&](const XTouchControl& touch) {
-    return IsInCircle(touch.m_vPrevPos, lastPos, kSamePlace);
-  });
-  return found == list.end() ? nullptr : &*found;
+const PVRTVec2* CXMouse::FindFinger(int finger) const {
+  const auto found = std::find_if(m_vecFingers.begin(), m_vecFingers.end(),
+                                  [&](const Finger& held) { return held.iNumber == finger; });
+  return found == m_vecFingers.end() ? nullptr : &found->vPos;
+}
+
+// How a press has ended: 0 not yet, 1 near the place where it began, ID_TOUCH_OUTSIDE elsewhere or
+// while nobody looked.
+int CXMouse::GetLift(const CXButton& button, float radius) const {
+  if (FindFinger(button.m_iFinger) != nullptr) return 0;
+  const bool near =
+      std::any_of(m_vecEnded.begin(), m_vecEnded.end(), [&](const XTouchControl& touch) {
+        return touch.m_iFinger == button.m_iFinger &&
+               IsInCircle(touch.m_vPos, button.m_vPressPos, radius);
+      });
+  return near ? 1 : ID_TOUCH_OUTSIDE;
 }
 
 int CXMouse::IsButton(CXButton* button, const PVRTVec2& pos, const PVRTVec2& second, int sizeMode,
@@ -92,10 +114,10 @@ int CXMouse::IsButton(CXButton* button, const PVRTVec2& pos, const PVRTVec2& sec
     button->m_iPress = 1;
     button->m_iTouch = 1;
     button->m_vPressPos = touch.m_vPos;
+    button->m_iFinger = touch.m_iFinger;
   }
   if (button->m_iPress == 0) return 0;
-  const int released =
-      IsTouchedEx(ID_TOUCH_ENDED, button->m_vPressPos, radius > 0 ? radius : kReleaseRadius);
+  const int released = GetLift(*button, radius > 0 ? radius : kReleaseRadius);
   if (released == 0) return 0;
   button->m_iPress = 0;
   button->m_iFinish = 1;
@@ -117,9 +139,10 @@ int CXMouse::IsButtonEx(CXButton* button, const PVRTVec2& centre, float radius) 
     button->m_iPress = 1;
     button->m_iTouch = 1;
     button->m_vPressPos = touch.m_vPos;
+    button->m_iFinger = touch.m_iFinger;
   }
   if (button->m_iPress == 0) return 0;
-  const int released = IsTouchedEx(ID_TOUCH_ENDED, button->m_vPressPos, kReleaseRadius);
+  const int released = GetLift(*button, kReleaseRadius);
   if (released == 0) return 0;
   button->m_iPress = 0;
   button->m_vPressPos = {0, 0};

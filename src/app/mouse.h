@@ -8,15 +8,16 @@ enum TouchState { ID_TOUCH_BEGAN = 1, ID_TOUCH_MOVED = 2, ID_TOUCH_ENDED = 4 };
 // Touches of the asked phase are there, but none inside.
 inline constexpr int ID_TOUCH_OUTSIDE = 5902;
 
-// One touch of this frame, in design units from the top left. Touches carry no finger: two fingers
-// are two unrelated records.
+// One touch of this frame, in design units from the top left.
 struct XTouchControl {
   PVRTVec2 m_vPos{0, 0};
   PVRTVec2 m_vPrevPos{0, 0};
   int m_iState = 0;
+  int m_iFinger = 0;  // a number of its own for each finger, from its coming down to its lift
 };
 
-// The press of one on-screen button, kept by the button's owner.
+// The press of one on-screen button, kept by the button's owner. It belongs to the finger that made
+// it: no other finger ends it, not even with a lift beside it, and it doesn't outlast its own one.
 class CXButton {
  public:
   void Reset();  // everything but the hold counter
@@ -28,6 +29,7 @@ class CXButton {
   int m_iRelease = 0;  // let go in this frame
   int m_iHold = 0;     // frames held, counted by the owner
   PVRTVec2 m_vPressPos{0, 0};
+  int m_iFinger = 0;
 };
 
 // The touches that came since the last frame. Every element asks by itself whether one is inside;
@@ -44,8 +46,8 @@ class CXMouse {
   int IsTouched(int state, const PVRTVec2& pos, const PVRTVec2& size, XTouchControl* out = nullptr);
   int IsTouchedEx(int state, const PVRTVec2& centre, float radius, XTouchControl* out = nullptr);
 
-  // The touch of the finger that the last frame left at this place, or null.
-  const XTouchControl* FindFinger(int state, const PVRTVec2& lastPos);
+  // Where a finger is, or null once it is lifted.
+  const PVRTVec2* FindFinger(int finger) const;
 
   // 1 exactly once for each completed click. `second` is the size in mode 1 and the opposite corner
   // in mode 0; `radius` is how far from its press point a finger may be lifted, 0 for 100.
@@ -55,8 +57,17 @@ class CXMouse {
   int IsButtonEx(CXButton* button, const PVRTVec2& centre, float radius);
 
  private:
-  std::vector<XTouchControl>& ListOf(int state);
+  // A finger that is down.
+  struct Finger {
+    int iNumber = 0;
+    PVRTVec2 vPos{0, 0};
+  };
 
+  std::vector<XTouchControl>& ListOf(int state);
+  int FollowFinger(int state, const PVRTVec2& pos, const PVRTVec2& prevPos);
+  int GetLift(const CXButton& button, float radius) const;
+
+  std::vector<Finger> m_vecFingers;
   std::vector<XTouchControl> m_vecBegan;
   std::vector<XTouchControl> m_vecMoved;
   std::vector<XTouchControl> m_vecEnded;

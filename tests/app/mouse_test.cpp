@@ -9,8 +9,10 @@ const PVRTVec2 kSize{50, 30};
 
 class MouseTest : public testing::Test {
  protected:
-  // A touch in design units from the top left.
-  void touch(int state, float x, float y) { mouse.Set(state, {x, 640 - y}, {x, 640 - y}); }
+  // A touch in design units from the top left, of a finger that came from `way` further left.
+  void touch(int state, float x, float y, float way = 0) {
+    mouse.Set(state, {x, 640 - y}, {x - way, 640 - y});
+  }
   // One frame's test of the button.
   int click(float radius = 0) {
     const int clicked = mouse.IsButton(&button, kPos, kSize, 1, radius);
@@ -60,7 +62,7 @@ TEST_F(MouseTest, AButtonClicksOnceForAPressAndRelease) {
   EXPECT_EQ(button.m_iPress, 1);
   button.m_iHold = 5;
   EXPECT_EQ(click(), 0);
-  touch(ID_TOUCH_ENDED, 200, 110);
+  touch(ID_TOUCH_ENDED, 200, 110, 90);
   EXPECT_EQ(click(), 1);
   EXPECT_EQ(button.m_iHold, 0);
   touch(ID_TOUCH_BEGAN, 110, 110);
@@ -77,9 +79,30 @@ TEST_F(MouseTest, SlidingAwayCancelsAPress) {
        {std::tuple{0.0f, 100.0f, 0}, {0.0f, 99.0f, 1}, {-1.0f, 99.0f, 1}, {50.0f, 51.0f, 0}}) {
     button = {};
     touch(ID_TOUCH_BEGAN, 110, 110);
-    touch(ID_TOUCH_ENDED, 110 + distance, 110);
+    touch(ID_TOUCH_ENDED, 110 + distance, 110, distance);
     EXPECT_EQ(click(radius), clicks) << radius << " " << distance;
   }
+}
+
+TEST_F(MouseTest, APressBelongsToItsFinger) {
+  touch(ID_TOUCH_BEGAN, 110, 110);
+  touch(ID_TOUCH_BEGAN, 160, 110);
+  click();
+  touch(ID_TOUCH_ENDED, 160, 110);
+  EXPECT_EQ(click(), 0);
+  EXPECT_EQ(button.m_iPress, 1);
+  touch(ID_TOUCH_MOVED, 120, 110, 10);
+  touch(ID_TOUCH_ENDED, 130, 110, 10);
+  EXPECT_EQ(click(), 1);
+
+  click();
+  touch(ID_TOUCH_BEGAN, 110, 110);
+  click();
+  touch(ID_TOUCH_ENDED, 110, 110);
+  mouse.Release();  // somebody else took it
+  touch(ID_TOUCH_ENDED, 110, 110);
+  EXPECT_EQ(click(), 0);
+  EXPECT_EQ(button.m_iPress, 0);
 }
 
 }  // namespace

@@ -118,21 +118,18 @@ TEST(Everything, AHeroBoardsDrivesAndLeavesAVehicle) {
   hero.m_bDamageEnable = 0;  // sits inside
   battle.game.steps(60);
 
-  CXButton* pad = GetGameUIJoyPad()->m_pXButton.get();
-  const auto hold = [&](int button, int frames) {
-    for (; frames > 0; --frames) {
-      pad[button].m_iPress = pad[button].m_iTouch = 1;
-      battle.game.steps(1);
-    }
-    pad[button].m_iPress = pad[button].m_iTouch = 0;
-  };
   const float start = vehicle->m_vTransform.x;
-  hold(1, 60);  // to the right
+  platform::press(280, 520);  // to the right
+  battle.game.steps(60);
+  platform::release(280, 520);
   EXPECT_GT(vehicle->m_vTransform.x, start + 100);
   EXPECT_EQ(hero.m_vTransform.x, vehicle->m_vTransform.x);
   battle.game.steps(5);
   const float health = vehicle->m_fHP;
-  hold(11, 1);  // gets off
+  CXButton& leave = GetGameUIJoyPad()->m_pXButton[11];  // has no place on the screen
+  leave.m_iPress = leave.m_iTouch = 1;
+  battle.game.steps(1);
+  leave.Reset();
   battle.game.steps(90);
   const CXBox* parked = nullptr;
   for (CXObj* object : battle.manager().m_listType[kGroupBox])

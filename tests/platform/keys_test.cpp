@@ -25,6 +25,20 @@ class ShopKeysTest : public HubTest {
 
 }  // namespace
 
+TEST(EntryKeys, BackspaceTakesWholeLetters) {
+  HiddenGame game;
+  auto node = std::make_unique<platform::EntryBox>(PVRTVec2{100, 20}, "");
+  const platform::EntryBox& box = *node;
+  platform::setScene(std::move(node));
+  game.steps(1);
+  platform::type("a\u00e9\uac00");
+  for (const char* left : {"a\u00e9", "a", "", ""}) {
+    Key(SDL_SCANCODE_BACKSPACE, true, SDLK_BACKSPACE);
+    game.steps(1);
+    EXPECT_EQ(box.text(), left);
+  }
+}
+
 // The keys of the battle's controls lie over the cards of the shop.
 TEST_F(ShopKeysTest, NoKeyBuysAnything) {
   ASSERT_NO_FATAL_FAILURE(EnterHub(20));

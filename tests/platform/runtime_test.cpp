@@ -1,5 +1,6 @@
 #include "platform/runtime.h"
 
+#include <SDL_mixer.h>
 #include <gtest/gtest.h>
 
 #include <thread>
@@ -8,8 +9,10 @@
 #include "platform/device.h"
 #include "platform/input.h"
 #include "platform/node.h"
-#include "support/hidden_game.h"
+#include "platform/sound.h"
 #include "support/painter.h"
+#include "support/running_game.h"
+#include "support/wave.h"
 
 using namespace platform;
 
@@ -128,6 +131,21 @@ TEST(RuntimeTest, NothingIsDrawnInTheBackground) {
   game.steps(2);
   EXPECT_EQ(frames, 2);
   EXPECT_EQ(app.notes, "launch;background;foreground;");
+}
+
+TEST(RuntimeTest, TheMusicRestsForAPhoneCall) {
+  TempFolder files;
+  files.write("music.mp3", silentWave());
+  Settings settings = NoPicture();
+  settings.assets = files.path("");
+  RunningGame game(settings);
+  playMusic("music.mp3", true);
+  EXPECT_FALSE(Mix_PausedMusic());
+  toBackground();
+  EXPECT_TRUE(Mix_PausedMusic());
+  toForeground();
+  EXPECT_FALSE(Mix_PausedMusic());
+  EXPECT_GT(Mix_VolumeMusic(-1), 0);
 }
 
 TEST(RuntimeTest, TheFrameThatEndsTheGameIsFinished) {

@@ -57,7 +57,6 @@ void LetGo(CXButton& button) {
 }
 
 void ReadPad(CXGameUIJoyPad& pad, CXMouse& mouse, const XJoyStick& layout) {
-  constexpr float kFollow = 300;
   for (int i = 0; i <= kJump; ++i) {
     CXButton& button = pad.m_pXButton[i];
     XTouchControl touch;
@@ -65,10 +64,11 @@ void ReadPad(CXGameUIJoyPad& pad, CXMouse& mouse, const XJoyStick& layout) {
       if (!IsHit(mouse, layout, i, touch)) continue;
       button.m_iPress = button.m_iTouch = 1;
       button.m_vPressPos = touch.m_vPos;
+      button.m_iFinger = touch.m_iFinger;
       if (i <= kRight) LetGo(pad.m_pXButton[kRight - i]);
-    } else if (mouse.IsTouchedEx(ID_TOUCH_MOVED, button.m_vPressPos, kFollow, &touch) == 1) {
-      button.m_vPressPos = touch.m_vPos;
-    } else if (mouse.IsTouchedEx(ID_TOUCH_ENDED, button.m_vPressPos, kFollow) == 1) {
+    } else if (const PVRTVec2* finger = mouse.FindFinger(button.m_iFinger)) {
+      button.m_vPressPos = *finger;
+    } else {
       button.m_iRelease = 1;
       LetGo(button);
     }

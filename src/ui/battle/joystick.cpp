@@ -179,6 +179,7 @@ bool CXGameUIJoyStick::MoveStick() {
     if (stick.m_iPress == 0) stick.m_iTouch = 1;
     stick.m_iPress = 1;
     stick.m_vPressPos = touch.m_vPos;
+    stick.m_iFinger = touch.m_iFinger;
   }
   if (stick.m_iPress == 0) return touched;
   if (FollowFinger()) touched = true;
@@ -186,17 +187,19 @@ bool CXGameUIJoyStick::MoveStick() {
   return touched;
 }
 
-// Only the stick's own finger moves it and lets it go: others press buttons nearby.
+// The stick goes where its finger goes.
 bool CXGameUIJoyStick::FollowFinger() {
   CXButton& stick = m_pXButtonControl[0];
   if (stick.m_iPress == 0) return false;
-  const XTouchControl* moved = GetMouse()->FindFinger(ID_TOUCH_MOVED, stick.m_vPressPos);
-  if (moved != nullptr) stick.m_vPressPos = moved->m_vPos;
-  if (GetMouse()->FindFinger(ID_TOUCH_ENDED, stick.m_vPressPos) != nullptr) {
+  const PVRTVec2* finger = GetMouse()->FindFinger(stick.m_iFinger);
+  if (finger == nullptr) {
     stick.m_iRelease = 1;
     stick.m_iPress = 0;
+    return false;
   }
-  return moved != nullptr;
+  const bool moved = *finger != stick.m_vPressPos;
+  stick.m_vPressPos = *finger;
+  return moved;
 }
 
 void CXGameUIJoyStick::TurnStick() {
@@ -356,9 +359,10 @@ void CXGameUIJoyStick::LetGo() {
 
 void CXGameUIJoyStick::FollowFingers() {
   FollowFinger();
-  const bool lifted = GetMouse()->IsTouchedEx(ID_TOUCH_ENDED, {0, 0}, 0) != 0;
-  for (int i = 1; i < kControls; ++i)
-    if (lifted && m_pXButtonControl[i].m_iPress != 0) m_pXButtonControl[i].Reset();
+  for (int i = 1; i < kControls; ++i) {
+    CXButton& button = m_pXButtonControl[i];
+    if (GetMouse()->FindFinger(button.m_iFinger) == nullptr) button.Reset();
+  }
 }
 
 void CXGameUIJoyStick::OnObjectReleased(const CXObj* object) {

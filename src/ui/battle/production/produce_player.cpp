@@ -86,10 +86,9 @@ bool Drag(XBattleState& scene, Button& button, const PVRTVec2& pos, const PVRTVe
   }
   if (scene.m_iDragUnitID != button.m_iID || RowCount(scene) == 1) return false;
 
-  XTouchControl touch;
   PVRTVec2 drag{0, 0};
-  if (mouse.IsTouched(ID_TOUCH_MOVED, pos, size, &touch))
-    drag = touch.m_vPos - button.m_pButton->m_vPressPos;
+  if (const PVRTVec2* finger = mouse.FindFinger(button.m_pButton->m_iFinger))
+    drag = *finger - button.m_pButton->m_vPressPos;
   const float length = std::hypot(drag.x, drag.y);
   if (button.m_pButton->m_iPress && length < kDragLimit && !swipe.x) {
     if (std::fabs(drag.x) * kDragScale > 20) {
