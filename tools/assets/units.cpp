@@ -131,6 +131,9 @@ void Units::addShots(const Unit& unit, Sheet& sheet) const {
         rigs_.pieceAnimation({.cell = "shot", .frames = 3, .row = jet / unit.size()}, unit.tall());
   const int flight = static_cast<int>(unit.line.after("flight", 0.0));
   if (flight != 0) first = rigs_.pieceAnimation({"shot", flight, 0}, unit.tall());
+  const int raise = static_cast<int>(unit.line.after("raise", 0.0));
+  for (Frame& frame : first.frames)
+    for (Module& module : frame.modules) module.y -= raise;
   rigs_.addOwnPieces(unit.family + std::to_string(unit.number), sheet, unit.tall());
   for (Animation* shot : {&first, &other})
     for (Frame& frame : shot->frames) heighten(frame.hit, unit);
