@@ -76,11 +76,11 @@ int looseHeads(const Unit& unit) {
 
 // The order is the game's. Its reader skips letters, so the labels are for people; they must not
 // hold digits.
-std::string statRecord(const Unit& unit, int record, double worth) {
+std::string statRecord(const Unit& unit, int record, double worth, double larger) {
   bool ally = unit.family == "hero" || unit.family == "walker" || record > 10000;
   const Cheapest& base = ally ? cheapestHero : cheapestFoe;
   const Level& level = ally ? allyLevel : foeLevel;
-  double times = worth / base.worth, size = unit.size() * unit.tall();
+  double times = worth / base.worth, scale = unit.size() * larger, size = scale * unit.tall();
   double toughness = base.toughness * std::pow(times, base.toughnessGrowth);
   double strength = base.strength * std::pow(times, base.strengthGrowth);
   if (ally)
@@ -91,8 +91,7 @@ std::string statRecord(const Unit& unit, int record, double worth) {
   int count = static_cast<int>(unit.line.after("attacks", unit.family == "hero" ? 3.0 : 1.0));
   std::string text =
       format("id: %d  scale: %g  collide: %g %g %g  weight: %g  height: 0  spread: %g\n", record,
-             unit.size(), width, height, width, std::round(100 * size),
-             unit.line.after("varies", 0.0)) +
+             scale, width, height, width, std::round(100 * size), unit.line.after("varies", 0.0)) +
       format("effects: %d 1 0 0  ", looseHeads(unit)) +
       "move: 1  view: 700  offset: 0  jump: 0 0 0 0  leap: 0 0 0 0 0 0\n" +
       format("up: 0 0 0  hit: 0 0  guard: %g 0 0 0 0 0 0  gate: 1\n",

@@ -174,8 +174,9 @@ std::string Units::enemyTable() const {
     std::string foes = unit.line.after("foes", "");
     if (foes.empty()) continue;
     for (const std::string& foe : split(foes, ',')) {
-      std::vector<std::string> pair = split(foe, ':');
-      text += statRecord(unit, static_cast<int>(toNumber(pair.at(0))), toNumber(pair.at(1)));
+      const std::vector<std::string> part = split(foe, ':');
+      text += statRecord(unit, static_cast<int>(toNumber(part.at(0))), toNumber(part.at(1)),
+                         part.size() > 2 ? toNumber(part[2]) : 1);
     }
   }
   return text + "#\n";
