@@ -120,10 +120,6 @@ void DrawHeroes(const XCardPainter& card, const XGameCard& row) {
   }
 }
 
-bool HasCostume(int hero) {
-  return GetSave<CXFileIOCostumeEquip>()->m_XCostumeEquip[0][hero].XCostume[1].bBuy != 0;
-}
-
 // The pack brings their costumes: heroes whose costume is still missing are grey.
 void DrawFourHeroes(const XCardPainter& card, const XGameCard& row) {
   DrawHeading(card, GameText(kTextFamilies, 0) + " " + Text(35));

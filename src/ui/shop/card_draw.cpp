@@ -79,7 +79,8 @@ void DrawPack(XCardPainter card, const XCardButton& button) {
   const bool free = card.iCard == kCardFactory && IsFactoryGiftLeft();
   card.fHeld = GetHeldScale(card.shop.m_pXButton[button.iButton]);
   card.vMiddle = button.frame.vPos;
-  DrawSheetButton(card.shop.m_pXButton[button.iButton], button.frame);
+  DrawSheetButton(card.shop.m_pXButton[button.iButton], button.frame,
+                  IsPackOwned(card.iCard) ? GetGreyedDesc() : XRenderDESC());
   if (IsHighlighted(card.shop, card.iCard, card.iSlot))
     DrawSheetFrame({ui_shop14, kCardMotion, kHighlight, card.vMiddle,
                     IsOnOffer(card.iCard) ? 2 * card.fHeld : card.fHeld, card.fHeld});

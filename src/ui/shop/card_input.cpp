@@ -58,8 +58,9 @@ void PressArrows(CXGameUIShop& shop) {
 }
 
 // Whether a button can be pressed now, beside what its card asks for.
-bool IsAsleep(CardKind kind, int place) {
+bool IsAsleep(CardKind kind, int card, int place) {
   switch (kind) {
+    case CardKind::pack: return IsPackOwned(card);
     case CardKind::speed2X: return place == 1 && OwnsDoubleSpeed();
     case CardKind::speed3X: return place == 0 && AdsAreOff();
     case CardKind::dayOffers: return IsOfferTaken(false, place);
@@ -69,9 +70,11 @@ bool IsAsleep(CardKind kind, int place) {
 }
 
 // The first pressed button of a card, -1 for none.
-int FindPressed(CXGameUIShop& shop, CardKind kind, const std::vector<XCardButton>& buttons) {
+int FindPressed(CXGameUIShop& shop, CardKind kind, int card,
+                const std::vector<XCardButton>& buttons) {
   for (int i = 0; i < static_cast<int>(buttons.size()); ++i)
-    if (!IsAsleep(kind, i) && IsClicked(shop.m_pXButton[buttons[i].iButton], buttons[i].frame))
+    if (!IsAsleep(kind, card, i) &&
+        IsClicked(shop.m_pXButton[buttons[i].iButton], buttons[i].frame))
       return i;
   return -1;
 }
@@ -116,7 +119,7 @@ void CXGameUIShop::OnMoveGameCard(PVRTVec3 pos, int, int slot, int card) {
   const bool forSpeed = kind == CardKind::speed2X || kind == CardKind::speed3X;
   if (forSpeed) PrepareAds();
   const auto buttons = GetCardButtons(card, slot, {pos.x, pos.y}, m_vPos.y);
-  const int pressed = FindPressed(*this, kind, buttons);
+  const int pressed = FindPressed(*this, kind, card, buttons);
   if (pressed >= 0) {
     if (kind == CardKind::speed3X && !OwnsDoubleSpeed()) {
       GetBattleUI()->AddNotice(GameText(kTextShop, 13));

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "data/constants.h"
 #include "data/file_io.h"
 #include "data/item_prices.h"
 #include "data/unit_families.h"
@@ -138,6 +139,24 @@ bool IsStartHero(int hero) { return hero >= 3 && hero <= 20 && hero != 16; }
 
 bool IsPaidHero(int hero) {
   return GetItemPrice(kUnitFamilies[kHeroes].iFirstCard + hero).fDollars >= 1;
+}
+
+bool HasCostume(int hero) {
+  return GetSave<CXFileIOCostumeEquip>()->m_XCostumeEquip[0][hero].XCostume[1].bBuy != 0;
+}
+
+bool IsPackOwned(int card) {
+  const XGameCard* row = GetGameCard(card);
+  if (row == nullptr || row->iUnits[0] == 0) return false;
+  const PVRTVec2& money = g_vGamePackGemsGold[card];
+  if (money.x != 0 || money.y != 0 || g_vGamePackStones[card].x != 0) return false;
+  return std::all_of(std::begin(row->iUnits), std::end(row->iUnits), [card](int unit) {
+    if (unit == 0) return true;
+    const int hero = unit - kUnitFamilies[kHeroes].iFirstCard;
+    const XPlayerLevelIO& saved = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][hero];
+    return saved.bBuy != 0 && saved.fLV >= kPackLevel - 1 &&
+           (card != kCardFourHeroes || HasCostume(hero));
+  });
 }
 
 const XGameCard* GetGameCard(int id) {

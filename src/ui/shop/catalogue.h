@@ -24,6 +24,11 @@ inline constexpr int kPackDevils = 8;                     // the first ones
 // The heroes of the packs that name none: of a start, and all that cost money.
 bool IsStartHero(int hero);
 bool IsPaidHero(int hero);
+bool HasCostume(int hero);
+
+// A pack of heroes and costumes without money, all of which the player has at its level: it would
+// bring him nothing.
+bool IsPackOwned(int card);
 
 enum CardID {
   kCardSpeed = 0,  // two cards: 2X and 3X

@@ -49,7 +49,7 @@ bool IsGift(int card) { return card == kCardFactory && IsFactoryGiftLeft(); }
 // What the player has already isn't sold again.
 bool IsOwned(int card) {
   if (card == kCardSpeed) return OwnsDoubleSpeed();
-  return card == kCardOffers && IsOfferTaken(true, 0);
+  return IsPackOwned(card) || (card == kCardOffers && IsOfferTaken(true, 0));
 }
 
 void DrawBuyButton(const CXGameUIShop& shop) {

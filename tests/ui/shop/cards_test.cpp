@@ -93,6 +93,23 @@ TEST_F(CardsTest, EveryPackBringsTheMoneyThatItsCardShows) {
   }
 }
 
+// Packs that hold only heroes and costumes aren't sold twice: their cards rest. One whose heroes
+// the player has, but not at its level or without the costumes, is still worth its money.
+TEST_F(CardsTest, APackThatWouldBringNothingRests) {
+  ASSERT_NO_FATAL_FAILURE(OpenPage(1));
+  for (XPlayerLevelIO& hero : GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes])
+    hero = {.fLV = 1, .bBuy = 1};
+  for (const auto& [page, slot, sells] :
+       {std::tuple{6, 2, false}, {6, 3, false}, {7, 1, false}, {7, 2, true}}) {
+    SCOPED_TRACE(testing::Message() << "page " << page << ", place " << slot);
+    for (const bool first : {true, false}) {
+      ShowPage(page);
+      Press(Buttons()[slot]);
+      EXPECT_EQ(!GetBattleUI()->m_vecPopUp.empty(), first || sells);
+    }
+  }
+}
+
 // Each offer runs from its own purchase on. Factory items lead away from the shop.
 TEST_F(CardsTest, EveryTimedOfferStartsWhenItIsBought) {
   constexpr int kFactory = 3, kOffersPage = 8;
