@@ -126,15 +126,15 @@ XMessageTable g_strAlertDevilSelect = {
 };
 
 XMessageTable g_strAlertDailyBonus = {
-    {"DAILY BONUS", "You must be at least", "Stage 5 to enable.", "(1 day after.)"},
-    {"일일 보너스", "5 스테이지 이상 클리어시 가능합니다.", "(1일 후)", ""},
-    {"DAILY BONUS", "как минимум", "ступень 5 включить.", "(через 1 день.)"},
-    {"DAILY BONUS", "Você deve ser pelo menos", "Stage 5 ativar.", "(após 1 dia.)"},
-    {"DAILY BONUS", "Bạn phải có ít nhất", "Giai đoạn 5 để bật.", "(sau 1 ngày.)"},
-    {"DAILY BONUS", "คุณต้องมีอย่างน้อย", "ขั้นตอนที่ 5 เพื่อเปิดใช้.", "(หลังจาก 1 วัน)"},
-    {"DAILY BONUS", "Debes ser al menos", "Etapa 5 para activar.", "(1 día después.)"},
-    {"DAILY BONUS", "Du musst mindestens sein", "Stufe 5 zum Aktivieren.", "(1 Tag später.)"},
-    {"DAILY BONUS", "Vous devez être au moins", "Étape 5 pour activer.", "(1 jour après.)"},
+    {"DAILY BONUS", "Fight your first battle.", "The bonus comes then.", ""},
+    {"일일 보너스", "첫 전투를 치르세요.", "그러면 보너스가 옵니다.", ""},
+    {"DAILY BONUS", "Проведите первый бой.", "Тогда придёт бонус.", ""},
+    {"DAILY BONUS", "Lute sua primeira batalha.", "Então o bônus virá.", ""},
+    {"DAILY BONUS", "Hãy đánh trận đầu tiên.", "Sau đó phần thưởng sẽ đến.", ""},
+    {"DAILY BONUS", "สู้ศึกแรกของคุณก่อน", "แล้วโบนัสจะมาถึง", ""},
+    {"DAILY BONUS", "Lucha tu primera batalla.", "Entonces llegará el bono.", ""},
+    {"DAILY BONUS", "Bestreite deinen ersten Kampf.", "Dann kommt der Bonus.", ""},
+    {"DAILY BONUS", "Livrez votre première bataille.", "Le bonus viendra ensuite.", ""},
 };
 
 XMessageTable g_strAlertReview = {
@@ -150,15 +150,15 @@ XMessageTable g_strAlertReview = {
 };
 
 XMessageTable g_strAlertRetry = {
-    {"RETRY", "Do you want to retry this battle?", "", ""},
-    {"RETRY", "현재 전투를 종료하고 재시작 하시겠습니까?", "", ""},
-    {"RETRY", "Вы хотите повторить эту битву?", "", ""},
-    {"RETRY", "Você quer repetir esta batalha?", "", ""},
-    {"RETRY", "Bạn có muốn thử lại trận chiến này không?", "", ""},
-    {"RETRY", "คุณต้องการที่จะลองการต่อสู้ครั้งนี้อีกครั้งหรือไม่", "", ""},
-    {"RETRY", "¿Quieres volver a intentar esta batalla?", "", ""},
-    {"RETRY", "Willst du diesen Kampf wiederholen?", "", ""},
-    {"RETRY", "Voulez-vous recommencer cette bataille?", "", ""},
+    {"HOME", "Do you want to leave this battle?", "", ""},
+    {"HOME", "현재 전투를 종료하고 나가시겠습니까?", "", ""},
+    {"HOME", "Вы хотите покинуть эту битву?", "", ""},
+    {"HOME", "Você quer sair desta batalha?", "", ""},
+    {"HOME", "Bạn có muốn rời trận chiến này không?", "", ""},
+    {"HOME", "คุณต้องการออกจากการต่อสู้ครั้งนี้หรือไม่", "", ""},
+    {"HOME", "¿Quieres salir de esta batalla?", "", ""},
+    {"HOME", "Willst du diesen Kampf verlassen?", "", ""},
+    {"HOME", "Voulez-vous quitter cette bataille?", "", ""},
 };
 
 XMessageTable g_strAlertUpdate = {
@@ -190,11 +190,11 @@ XMessageTable g_strAlertBonus = {
     {"BONUS", "축하합니다!", "골드와 젬을 획득하였습니다.", ""},
     {"BONUS", "Congratulations!", "You earned gold and gems", ""},
     {"BONUS", "Congratulations!", "You earned gold and gems", ""},
-    {"BONUS", "Xin chúc mừng!", "Bạn kiếm được 10,000 vàng.", ""},
-    {"BONUS", "ยินดีด้วย!", "คุณได้รับ 10,000 ทอง.", ""},
-    {"BONUS", "Felicitaciones!", "Has ganado 10,000 de oro.", ""},
-    {"BONUS", "Herzliche Glückwünsche!", "Du hast 10,000 Gold verdient.", ""},
-    {"BONUS", "Toutes nos félicitations!", "Vous avez gagné 10,000 or.", ""},
+    {"BONUS", "Xin chúc mừng!", "Bạn kiếm được vàng và đá quý.", ""},
+    {"BONUS", "ยินดีด้วย!", "คุณได้รับทองและอัญมณี.", ""},
+    {"BONUS", "Felicitaciones!", "Has ganado oro y gemas.", ""},
+    {"BONUS", "Herzliche Glückwünsche!", "Du hast Gold und Edelsteine verdient.", ""},
+    {"BONUS", "Toutes nos félicitations!", "Vous avez gagné de l'or et des gemmes.", ""},
 };
 
 XMessageTable g_strAlertInternet = {

@@ -51,8 +51,9 @@ void DrawLevels(int level) {
 void TellOfMarch(const CXGameUIScene& scene) {
   constexpr int kFirstBare = 197, kLastBare = 199, kLongText = 80;
   const int ship = scene.m_iLastSelectID[kSelectBattleShip];
-  std::string text = GameText(kTextRefusals, 4);
-  if (ship >= kFirstBare && ship <= kLastBare) text += GameText(kTextRefusals, 5);
+  const bool bare = ship >= kFirstBare && ship <= kLastBare;
+  // A fort with guns stays at home until both are bought in the battle.
+  const std::string text = GameText(kTextRefusals, 4) + GameText(kTextRefusals, bare ? 5 : 6);
   CXGameUIPopUp& popup = GetBattleUI()->AddNotice(text);
   if (CXSystemFiles::GetConvertStringLength(text) > kLongText) popup.m_fFontSize *= 0.9f;
 }

@@ -31,7 +31,7 @@ Texts Body(const char* text, float size = 33) { return {Body(0, kAlways, text, s
 // The pause's menu with its three buttons
 Texts Menu(int first, int last, const char* playType, float size, float secondY) {
   return {{first, last, playType, {583, 253}, size},
-          {first, last, "[1:39]", {583, secondY}, 24},
+          {first, last, "[1:40]", {583, secondY}, 24},
           {first, last, "[1:41]", {583, 328}, 24}};
 }
 
@@ -108,7 +108,7 @@ Texts Stages() {
   return {Body(0, 8, "[23:8]"),
           Body(9, 17, "[23:9]"),
           Body(18, 23, "[23:10]"),
-          {9, 23, "[10:5]", {583, 228}, 24},
+          {9, 23, "[8:13]", {583, 228}, 24},
           {9, 23, "[12:8]", {568, 283}, 33},
           {9, 20, "10", {568, 319}, 33},
           {21, 23, "9", {568, 319}, 33},
@@ -178,7 +178,8 @@ std::vector<XGuidePage> MakePages() {
       {kGuideBattles, 2, "[23:11]", Body("[23:0]")},
       {kGuideBattles, 3, "[23:12]",
        Menu(5, 9, "[10:5]", 24, 291) + Menu(15, 20, "[10:5]", 24, 291) +
-           Texts{{15, 20, "03:00:00", {310, 327}, 20}} + Offers(10, 14) +
+           Texts{{5, 9, "[7:16]", {312, 327}, 20}, {15, 20, "03:00:00", {312, 327}, 20}} +
+           Offers(10, 14) +
            Texts{Body(0, 4, "[23:1]"), Body(5, 26, "[23:2]"), Body(27, kAlways, "[23:1]")}},
       {kGuideBattles, 4, "[23:13]", Body("[23:3]")},
       {kGuideBattles, 5, "[23:14]",

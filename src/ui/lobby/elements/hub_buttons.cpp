@@ -310,7 +310,7 @@ constexpr XHubButton kButtons[] = {
     {kBattleShipButton, HubLabel::menu, 2, 0, HidesScreen, MarkBattleShip},
     {kMechanicButton, HubLabel::menu, 22, 0, HidesLaterScreen, MarkMechanic},
     // Pause
-    {kRetryButton, HubLabel::pause, 39, 0, HidesPauseButton, nullptr},
+    {kRetryButton, HubLabel::pause, 40, 0, HidesPauseButton, nullptr},
     {kResumeButton, HubLabel::pause, 41, 0, HidesPauseButton, nullptr},
     {kPlayTypeButton, HubLabel::none, 0, 0, HidesPauseButton, MarkPlayType},
     {kEventPackButton, HubLabel::none, 0, 0, OutsidePause, MarkEventPack},
