@@ -27,6 +27,11 @@ constexpr Place kPlaces[] = {
     {"the factory's descriptions", 11, 0, 19, 1, ID_FONT_REGULAR_NO_OUTLINE, 30, 340},
     {"the factory's switch", 8, 9, 9, 1, ID_FONT_REGULAR_NO_OUTLINE, 32, 415},
     {"the hub's hint", 7, 9, 9, 1, ID_FONT_REGULAR_NO_OUTLINE, 35, 370},
+    // Beside them stands who wears the suit or steers the walker.
+    {"names of suits", 33, 0, 38, 2, ID_FONT_REGULAR_NO_OUTLINE, 47 * 0.9f, 138},
+    {"what suits do", 33, 1, 39, 2, ID_FONT_REGULAR_NO_OUTLINE, 30, 138},
+    {"names of walkers", 35, 0, 4, 2, ID_FONT_REGULAR_NO_OUTLINE, 47 * 0.9f, 138},
+    {"what walkers do", 35, 1, 5, 2, ID_FONT_REGULAR_NO_OUTLINE, 30, 138},
 };
 
 TEST(LanguagesTest, TextsKeepToTheirPlacesInEveryLanguage) {
