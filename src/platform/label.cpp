@@ -7,8 +7,11 @@
 #include <cmath>
 #include <list>
 #include <map>
+#include <memory>
+#include <sstream>
 #include <tuple>
-#include <unordered_map>
+#include <utility>
+#include <vector>
 
 #include "platform/files.h"
 #include "platform/internal.h"
@@ -77,46 +80,136 @@ TTF_Font* openFont(const std::string& file, int pixels, int outline) {
   return place->second;
 }
 
-bool hasAllLetters(TTF_Font* font, std::string_view text) {
+int countMissing(TTF_Font* font, std::string_view text) {
+  int missing = 0;
   while (!text.empty()) {
     const char32_t letter = takeLetter(text);
-    if (letter > ' ' && TTF_GlyphIsProvided32(font, letter) == 0) return false;
+    missing += letter > ' ' && TTF_GlyphIsProvided32(font, letter) == 0;
   }
-  return true;
+  return missing;
 }
 
-TTF_Font* fontFor(const std::string& file, const std::string& text, int pixels, int outline) {
-  TTF_Font* own = file.empty() || file.back() == '/' ? nullptr : openFont(file, pixels, outline);
-  if (own != nullptr && hasAllLetters(own, text)) return own;
-  TTF_Font* any = own;
-  for (const char* fallback : kFallbacks) {
-    TTF_Font* font = openFont(fallback, pixels, outline);
-    if (font == nullptr) continue;
-    if (hasAllLetters(font, text)) return font;
-    if (any == nullptr) any = font;
-  }
-  return any;
+// The text's own font, or the first one that has more of its letters. Null without any font.
+const char* fontFor(const Key& key) {
+  const char* best = nullptr;
+  int fewest = 0;
+  const auto consider = [&](const char* file) {
+    TTF_Font* font = best != nullptr && fewest == 0 ? nullptr : openFont(file, key.pixels, 0);
+    if (font == nullptr) return;
+    const int missing = countMissing(font, key.text);
+    if (best != nullptr && missing >= fewest) return;
+    best = file;
+    fewest = missing;
+  };
+  if (!key.font.empty() && key.font.back() != '/') consider(key.font.c_str());
+  for (const char* fallback : kFallbacks) consider(fallback);
+  return best;
 }
 
-// White letters, multiplied by alpha.
+// Hebrew, Arabic and what is written like them
+bool runsLeft(char32_t letter) {
+  return (letter >= 0x590 && letter < 0x900) || (letter >= 0xfb1d && letter < 0xfe00) ||
+         (letter >= 0xfe70 && letter < 0xff00);
+}
+
+// Foreign words and numbers within a line that runs to the left. Its letters are drawn from the
+// last one to the first, so these are turned round.
+std::string turnForeign(std::string_view line) {
+  std::vector<std::string_view> letters;
+  while (!line.empty()) {
+    const std::string_view from = line;
+    takeLetter(line);
+    letters.push_back(from.substr(0, from.size() - line.size()));
+  }
+  const auto isOwn = [](std::string_view letter) { return runsLeft(takeLetter(letter)); };
+  const auto isForeign = [&](std::string_view letter) { return letter != " " && !isOwn(letter); };
+  auto last = letters.begin();
+  for (;;) {
+    const auto first = std::find_if(last, letters.end(), isForeign);
+    if (first == letters.end()) break;
+    last = std::find_if(first, letters.end(), isOwn);
+    while (last[-1] == " ") --last;
+    std::reverse(first, last);
+  }
+  std::string result;
+  for (const std::string_view letter : letters) result += letter;
+  return result;
+}
+
+// How far the marks of a line's letters rise above the font's usual height.
+int getRise(TTF_Font* font, std::string_view line) {
+  const int usual = TTF_FontAscent(font);
+  int top = usual;
+  while (!line.empty()) {
+    int highest = 0;
+    TTF_GlyphMetrics32(font, takeLetter(line), nullptr, nullptr, nullptr, &highest, nullptr);
+    top = std::max(top, highest);
+  }
+  return top - usual;
+}
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+// Null when there is nothing to see.
+Surface renderLine(TTF_Font* font, const std::string& line) {
+  std::string_view rest = line;
+  const char32_t first = rest.empty() ? 0 : takeLetter(rest);
+  const char* script = !runsLeft(first) ? "Zzzz" : first < 0x600 ? "Hebr" : "Arab";
+  TTF_SetFontScriptName(font, script);
+  TTF_SetFontDirection(font, runsLeft(first) ? TTF_DIRECTION_RTL : TTF_DIRECTION_LTR);
+  const std::string text = runsLeft(first) ? turnForeign(line) : line;
+  const Surface letters(TTF_RenderUTF8_Blended(font, text.c_str(), {255, 255, 255, 255}),
+                        SDL_FreeSurface);
+  SDL_Surface* converted = letters != nullptr
+                               ? SDL_ConvertSurfaceFormat(letters.get(), SDL_PIXELFORMAT_RGBA32, 0)
+                               : nullptr;
+  return {converted, SDL_FreeSurface};
+}
+
+// Lays a line into the whole text. Marks may reach into the line above.
+void lay(const SDL_Surface& line, const SDL_Surface& text, int align, int top) {
+  const int room = text.w - line.w;
+  const int left = align == TTF_WRAPPED_ALIGN_LEFT     ? 0
+                   : align == TTF_WRAPPED_ALIGN_CENTER ? room / 2
+                                                       : room;
+  for (int y = 0; y < line.h; ++y) {
+    const auto* from = static_cast<const uint8_t*>(line.pixels) + y * line.pitch;
+    auto* to = static_cast<uint8_t*>(text.pixels) + (top + y) * text.pitch + 4 * left;
+    for (int x = 0; x < line.w; ++x, from += 4, to += 4)
+      to[0] = to[1] = to[2] = to[3] = std::max(to[3], from[3]);
+  }
+}
+
+// White letters, multiplied by alpha. The lines lie one line skip apart, whatever marks they have.
 SDL_Texture* renderText(const Key& key, int outline, int& width, int& height) {
-  TTF_Font* font = fontFor(key.font, key.text, key.pixels, outline);
+  const char* file = fontFor(key);
+  TTF_Font* font = file != nullptr ? openFont(file, key.pixels, outline) : nullptr;
   if (font == nullptr) return nullptr;
-  TTF_SetFontWrappedAlign(font, key.align);
-  SDL_Surface* letters =
-      TTF_RenderUTF8_Blended_Wrapped(font, key.text.c_str(), {255, 255, 255, 255}, 0);
-  if (letters == nullptr) return nullptr;
-  SDL_Surface* surface = SDL_ConvertSurfaceFormat(letters, SDL_PIXELFORMAT_RGBA32, 0);
-  SDL_FreeSurface(letters);
-  if (surface == nullptr) return nullptr;
-  for (int y = 0; y < surface->h; ++y) {
-    auto* pixel = static_cast<uint8_t*>(surface->pixels) + y * surface->pitch;
-    for (int x = 0; x < surface->w; ++x, pixel += 4) pixel[0] = pixel[1] = pixel[2] = pixel[3];
+  struct Line {
+    Surface letters;
+    int y;
+  };
+  std::vector<Line> lines;
+  width = height = 0;
+  int top = 0;
+  std::istringstream text(key.text);
+  for (std::string line; std::getline(text, line);) {
+    const int rise = getRise(openFont(file, key.pixels, 0), line);
+    if (lines.empty()) top = rise;
+    const int y = static_cast<int>(lines.size()) * TTF_FontLineSkip(font) + top - rise;
+    lines.push_back({renderLine(font, line), y});
+    const SDL_Surface* letters = lines.back().letters.get();
+    if (letters == nullptr) continue;
+    width = std::max(width, letters->w);
+    height = std::max(height, y + letters->h);
   }
-  width = surface->w;
-  height = surface->h;
-  SDL_Texture* texture = SDL_CreateTextureFromSurface(internal::renderer(), surface);
-  SDL_FreeSurface(surface);
+  const Surface surface(
+      SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32),
+      SDL_FreeSurface);
+  if (surface == nullptr) return nullptr;
+  for (const Line& line : lines)
+    if (line.letters != nullptr) lay(*line.letters, *surface, key.align, line.y);
+  SDL_Texture* texture = SDL_CreateTextureFromSurface(internal::renderer(), surface.get());
   if (texture != nullptr) SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
   return texture;
 }

@@ -12,7 +12,7 @@ enum class Align { left, center, right };
 
 // A text in a font, set anew for each use. Fonts lie in the assets folder; one without a file name
 // is a system font that writes every language. A text with letters that its font lacks is written
-// in the first other font that has them all.
+// in the font that has the most of them. Lines that begin with Hebrew or Arabic run to the left.
 class Label {
  public:
   Label(std::string font, float size);

@@ -35,7 +35,7 @@ int lastBrightColumn() {
 TEST(Label, WritesEveryAlphabetWhereItIsAsked) {
   HiddenGame game;
   for (const char* text : {"Battle", "\xED\x95\x9C\xEA\xB5\xAD", "\xD0\x91\xD0\xBE\xD0\xB9",
-                           "\xE0\xB8\xA3\xE0\xB8\x9A", "Tr\xE1\xBA\xADn"}) {
+                           "\xE0\xB8\xA3\xE0\xB8\x9A", "Tr\xE1\xBA\xADn", "田中太郎"}) {
     Label label("", 40);
     label.text(text);
     label.anchor({0, 0});
@@ -46,6 +46,34 @@ TEST(Label, WritesEveryAlphabetWhereItIsAsked) {
     EXPECT_EQ(brightPoints(), brightPoints(480)) << text;
     EXPECT_GT(label.extent().x, 30) << text;
   }
+}
+
+TEST(Label, MarksDontMoveTheLineBelow) {
+  HiddenGame game;
+  Label label("fonts/LilitaOne-Regular.ttf", 40);
+  const auto height = [&](const char* text) {
+    label.text(text);
+    return label.extent().y;
+  };
+  EXPECT_EQ(height("a\nẨ\na"), height("a\na\na"));
+  EXPECT_EQ(height("Ẩ\na\na") - height("Ẩ\na"), height("a\na\na") - height("a\na"));
+}
+
+// What begins with a Hebrew letter ends with it on the screen; numbers are still read as ever.
+TEST(Label, HebrewRunsToTheLeft) {
+  HiddenGame game;
+  Label label("", 40);
+  label.anchor({0, 0});
+  label.position({100, 100});
+  setScene(std::make_unique<Painter>([&] { label.draw(); }));
+  const auto draw = [&](const char* text) {
+    label.text(text);
+    game.steps(1);
+    return readFrame().rgb;
+  };
+  const auto drawn = draw("ש 12");
+  EXPECT_GT(brightPoints(), 100);
+  EXPECT_EQ(drawn, draw("12 ש"));
 }
 
 // Texts keep to their places on the pictures, which are stretched to the screen.
