@@ -71,24 +71,37 @@ TEST(SmallPurseTest, WhoBuysNothingIsSoonStopped) {
   }
 }
 
-// They open when two hundred stages are cleared.
-TEST(ZombiesBalanceTest, TheUsualPlayerHoldsOutAndKills) {
+// Modes without an end, at the stage where they open
+struct EndlessRun {
+  int iMode, iStages;
+  int iKills, iScore;  // in the first minute, at least
+};
+
+TEST(RunsBalanceTest, TheUsualPlayerHoldsOutKillsAndScores) {
   constexpr int kMinute = 3600;
   RunningGame game(NoPicture());
   if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
   ASSERT_TRUE(game.loadView());
-  SetUsualSave(200);
-  CXGameUIParams& params = Params();
-  params.m_iBattleReady = 1;
-  params.m_iGameMode = MODE_ZOMBIES;
-  params.m_iCurrentZombies = 200;
-  Registry().m_iTutorial = 0;
-  CXEngine::GetInstPtr()->CreateView(3);
-  ASSERT_TRUE(game.loadView());
-  const XBattleReport report = PlayBattle(game.runtime, kMinute);
-  EXPECT_EQ(params.m_iGameMode, MODE_ZOMBIES);
-  EXPECT_EQ(report.eEnd, XBattleReport::kUndecided);
-  EXPECT_GT(GetSave<CXFileIOGame>()->m_iKillTotal, 50);
+  for (const EndlessRun& run :
+       {EndlessRun{MODE_WAVE, 100, 50, 1}, EndlessRun{MODE_ZOMBIES, 200, 50, 0}}) {
+    SCOPED_TRACE(run.iMode);
+    SetUsualSave(run.iStages);
+    CXGameUIParams& params = Params();
+    params.m_iBattleReady = 1;
+    params.m_iGameMode = run.iMode;
+    params.m_iCurrentZombies = run.iStages;
+    params.m_iCurrentWave = params.m_iGameParams[PARAM_WAVE_START];
+    params.m_iDamagedWave = 0;
+    Registry().m_iTutorial = 0;
+    CXEngine::GetInstPtr()->CreateView(3);
+    ASSERT_TRUE(game.loadView());
+    const int before = GetSave<CXFileIOGame>()->m_iKillTotal;
+    const XBattleReport report = PlayBattle(game.runtime, kMinute);
+    EXPECT_EQ(params.m_iGameMode, run.iMode);
+    EXPECT_EQ(report.eEnd, XBattleReport::kUndecided);
+    EXPECT_GT(GetSave<CXFileIOGame>()->m_iKillTotal - before, run.iKills);
+    EXPECT_GE(params.m_iDamagedWave, run.iScore);
+  }
 }
 
 #ifdef __SANITIZE_ADDRESS__

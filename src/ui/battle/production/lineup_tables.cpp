@@ -99,15 +99,13 @@ struct Relay {
   }
 };
 
-constexpr int kWaveKinds[] = {106, 107, 108, 109, 110, 111, 113, 112, 119, 120,
-                              121, 122, 114, 115, 123, 124, 116, 125, 126, 156};
-constexpr int kSecondWaveKinds[] = {119, 121, 134, 146, 306, 406, 148, 307, 122, 150,
-                                    407, 124, 152, 408, 126, 156, 409, 157, 308, 158};
+// Only a kill of 10,000 HP counts for the score: nearly all have as many, and each is tougher.
+constexpr int kWaveKinds[] = {110, 141, 160, 142, 161, 143, 162, 144, 163};
+constexpr int kSecondSeasonKinds[] = {142, 412, 413, 144, 414, 415, 416,
+                                      312, 417, 163, 313, 418, 419, 420};
 // The first are weak and have two minutes for themselves; the others are heroes of high levels.
 constexpr int kZombieKinds[] = {689, 690, 691, 692, 699, 693, 704, 694, 706, 698,
                                 705, 695, 700, 702, 701, 696, 697, 703, 707, 708};
-constexpr int kWaveStep = 1800;
-constexpr int kSecondZombies = 7200, kZombiesStep = 1500;
 
 // Companions of the mission bosses, by the boss's family and then by strength: those of the first
 // five hundred stages, of the first thousand, and later.
@@ -140,13 +138,12 @@ const XLineup& StageLineup(int season, int index) {
 namespace {
 
 const Relay& WaveRelay(bool secondSeason) {
-  static const Relay first(kWaveKinds, kWaveStep, kWaveStep),
-      second(kSecondWaveKinds, kWaveStep, kWaveStep);
+  static const Relay first(kWaveKinds, 600, 5400), second(kSecondSeasonKinds, 1800, 3600);
   return secondSeason ? second : first;
 }
 
 const Relay& ZombiesRelay() {
-  static const Relay relay(kZombieKinds, kSecondZombies, kZombiesStep);
+  static const Relay relay(kZombieKinds, 7200, 7200);
   return relay;
 }
 
