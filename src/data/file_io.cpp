@@ -8,6 +8,7 @@
 #include "app/system_basic.h"
 #include "data/save_together.h"
 #include "platform/clock.h"
+#include "platform/device.h"
 #include "platform/files.h"
 #include "platform/log.h"
 
@@ -18,9 +19,9 @@ void XSaveSlot::OnLoad() {
     return;
   }
   std::string bytes;
-  switch (platform::readFile(platform::savePath(m_strFileName), bytes)) {
+  switch (platform::readFile(platform::savePath(m_strFileName), bytes, m_uSize)) {
     case platform::ReadResult::read:
-      std::memcpy(m_pRecord, bytes.data(), std::min(bytes.size(), m_uSize));
+      std::memcpy(m_pRecord, bytes.data(), bytes.size());
       Mend();
       m_bKnown = true;
       break;
@@ -29,7 +30,7 @@ void XSaveSlot::OnLoad() {
       OnSave();
       break;
     case platform::ReadResult::failed:
-      platform::log("%s could not be read; memory is kept", m_strFileName.c_str());
+      platform::warn("%s could not be read; memory is kept", m_strFileName.c_str());
       break;
   }
 }
@@ -42,7 +43,7 @@ bool XSaveSlot::OnSave() {
   m_bKnown = true;
   m_bSaveFailed = !platform::writeFile(path, bytes);
   if (m_bSaveFailed)
-    platform::log("%s could not be saved: %s", m_strFileName.c_str(), std::strerror(errno));
+    platform::warn("%s could not be saved: %s", m_strFileName.c_str(), std::strerror(errno));
   return !m_bSaveFailed;
 }
 
@@ -105,6 +106,14 @@ void CXFileIO::LoadForBattleView() {
   Get<CXFileIOCampaignBuildings>().OnLoad();
   Get<CXFileIOCostumeEquip>().OnLoad();
   Get<CXFileIOBattleShip>().OnLoad();
+}
+
+bool TellUnsaved(bool stored) {
+  CXFileIO* saves = CXSystemBasic::GetInstPtr() != nullptr ? GetFileIO() : nullptr;
+  if (stored || saves == nullptr || saves->m_bFailureTold) return stored;
+  saves->m_bFailureTold = true;
+  platform::messageBox("Your progress could not be saved.\nIs there room on the disk?", "Alert");
+  return false;
 }
 
 CXFileIO* GetFileIO() { return CXSystemBasic::GetInstPtr()->m_pXFileIO.get(); }

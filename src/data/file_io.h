@@ -81,6 +81,8 @@ class CXFileIO {
   // Reads what a battle view needs, in the order of the kinds.
   void LoadForBattleView();
 
+  bool m_bFailureTold = false;
+
  private:
   template <class T>
   using Slot = std::unique_ptr<CXFileIOBase<T>>;
@@ -103,9 +105,12 @@ T* GetSave() {
   return GetFileIO()->Get<T>().GetClass();
 }
 
+// Tells the player, once in a run, when something could not be stored. Returns whether it was.
+bool TellUnsaved(bool stored);
+
 template <class T>
 bool StoreSave() {
-  return GetFileIO()->Get<T>().OnSave();
+  return TellUnsaved(GetFileIO()->Get<T>().OnSave());
 }
 
 template <class T>

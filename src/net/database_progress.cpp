@@ -22,7 +22,7 @@ const std::vector<XColumnRange> g_vecColumnRanges = {
 
 namespace {
 
-constexpr int kUpdate02 = GetDatabaseUpdate(2), kUpdate03 = GetDatabaseUpdate(3);
+constexpr int kUpdate02 = GetDatabaseUpdate(2);
 
 // --- Places of the columns in the saves ---
 

@@ -22,7 +22,9 @@ std::string below(const std::string& folder, std::string_view name) {
 
 class File {
  public:
-  File(const char* path, int flags) : m_descriptor(open(path, flags | O_CLOEXEC, 0644)) {}
+  // It never waits, as a pipe in the place of a file would have it do.
+  File(const char* path, int flags)
+      : m_descriptor(open(path, flags | O_CLOEXEC | O_NONBLOCK, 0644)) {}
   ~File() { close(); }
   File(const File&) = delete;
   File& operator=(const File&) = delete;
@@ -80,14 +82,14 @@ bool assetExists(std::string_view name) {
   return stat(assetPath(name).c_str(), &info) == 0 && S_ISREG(info.st_mode);
 }
 
-ReadResult readFile(const std::string& path, std::string& bytes) {
+ReadResult readFile(const std::string& path, std::string& bytes, size_t most) {
   bytes.clear();
   File file(path.c_str(), O_RDONLY);
   if (!file.isOpen())
     return errno == ENOENT || errno == ENOTDIR ? ReadResult::missing : ReadResult::failed;
   struct stat info {};
   if (fstat(file.descriptor(), &info) != 0 || !S_ISREG(info.st_mode)) return ReadResult::failed;
-  bytes.resize(static_cast<size_t>(info.st_size));
+  bytes.resize(std::min(static_cast<size_t>(info.st_size), most));
   size_t filled = 0;
   while (filled < bytes.size()) {
     const ssize_t got = read(file.descriptor(), bytes.data() + filled, bytes.size() - filled);

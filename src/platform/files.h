@@ -15,8 +15,10 @@ bool assetExists(std::string_view name);
 std::string assetPath(std::string_view name);
 
 enum class ReadResult { read, missing, failed };
-// Reads a whole file, and tells a missing one from one that can't be read.
-ReadResult readFile(const std::string& path, std::string& bytes);
+inline constexpr size_t kLargestFile = size_t{1} << 30;
+// Reads a file, or its first bytes if there are more than `most`, and tells a missing one from one
+// that can't be read.
+ReadResult readFile(const std::string& path, std::string& bytes, size_t most = kLargestFile);
 std::optional<std::string> readFile(const std::string& path);
 
 // Replaces a file as a whole: whatever happens meanwhile, either the old or the new content is

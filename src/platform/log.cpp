@@ -21,23 +21,34 @@ Log& book() {
   return log;
 }
 
-}  // namespace
-
-void log(const char* format, ...) {
+void write(bool echo, const char* format, va_list arguments) {
   char text[1024];
-  va_list arguments;
-  va_start(arguments, format);
   std::vsnprintf(text, sizeof text, format, arguments);
-  va_end(arguments);
   std::string line = text;
   while (!line.empty() && line.back() == '\n') line.pop_back();
 
   Log& target = book();
   std::lock_guard lock(target.mutex);
-  if (target.echo) std::fprintf(stderr, "%s\n", line.c_str());
+  if (echo || target.echo) std::fprintf(stderr, "%s\n", line.c_str());
   if (target.lines.size() >= kKeptLines)
     target.lines.erase(target.lines.begin(), target.lines.begin() + kKeptLines / 2);
   target.lines.push_back(std::move(line));
+}
+
+}  // namespace
+
+void log(const char* format, ...) {
+  va_list arguments;
+  va_start(arguments, format);
+  write(false, format, arguments);
+  va_end(arguments);
+}
+
+void warn(const char* format, ...) {
+  va_list arguments;
+  va_start(arguments, format);
+  write(true, format, arguments);
+  va_end(arguments);
 }
 
 std::string masked(std::string_view code) {

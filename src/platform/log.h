@@ -8,6 +8,8 @@ namespace platform {
 
 // Writes one line to the log, printf style. A line break at the end is dropped.
 void log(const char* format, ...) __attribute__((format(printf, 1, 2)));
+// The same for what a player has to know who starts the game in a terminal: it stands there always.
+void warn(const char* format, ...) __attribute__((format(printf, 1, 2)));
 
 // A player's code opens the cloud backup, so logs show only its beginning.
 std::string masked(std::string_view code);

@@ -17,7 +17,9 @@
 #include <fstream>
 #include <functional>
 
+#include "app/system_basic.h"
 #include "data/save_together.h"
+#include "platform/device.h"
 #include "platform/log.h"
 #include "support/hidden_game.h"
 #include "support/saves_at_kills.h"
@@ -109,12 +111,34 @@ TEST_F(SaveFiles, ChoicesLieWithinTheirRange) {
 // An unreadable file is not a missing one: the player's progress may still be in it.
 TEST_F(SaveFiles, UnreadableOnesAreNotOverwritten) {
   fs::create_directory(path("xfileio_game.csv"));
-  CXFileIOBase<CXFileIOGame>& slot = saves.Get<CXFileIOGame>();
-  slot.OnLoad();
+  mkfifo(path("xfileio_options.csv").c_str(), 0600);  // nobody writes into it
+  saves.LoadForBattleView();
   EXPECT_TRUE(fs::is_directory(path("xfileio_game.csv")));
-  slot.OnSave();
+  saves.Get<CXFileIOGame>().OnSave();
+  saves.Get<CXFileIOOptions>().OnSave();
   EXPECT_TRUE(fs::is_directory(path("xfileio_game.csv.unread")));
+  EXPECT_TRUE(fs::is_fifo(path("xfileio_options.csv.unread")));
   EXPECT_EQ(fs::file_size(path("xfileio_game.csv")), 538152u);
+}
+
+TEST_F(SaveFiles, OfTooLargeOnesTheFrontIsRead) {
+  saves.Get<CXFileIOGame>().GetClass()->m_fGold = 5;
+  saves.Get<CXFileIOGame>().OnSave();
+  fs::resize_file(path("xfileio_game.csv"), std::uintmax_t{200} << 30);
+  CXFileIO next;
+  next.Get<CXFileIOGame>().OnLoad();
+  EXPECT_EQ(next.Get<CXFileIOGame>().GetClass()->m_fGold, 5);
+}
+
+TEST_F(SaveFiles, ThePlayerHearsOnceThatNothingCanBeSaved) {
+  CXSystemBasic services;
+  services.Create(1);
+  const size_t before = platform::shownMessages().size();
+  EXPECT_TRUE(StoreSave<CXFileIOGame>());
+  EXPECT_EQ(platform::shownMessages().size(), before);
+  fs::remove_all(path(""));
+  for (int i = 0; i < 2; ++i) EXPECT_FALSE(StoreSave<CXFileIOGame>());
+  EXPECT_EQ(platform::shownMessages().size(), before + 1);
 }
 
 TEST_F(SaveFiles, FailedSaveIsMadeUpForByTheNextLoad) {
