@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include <algorithm>
 #include <string>
 
 #include "app/game_in_buy.h"
+#include "app/systems.h"
 #include "app/view_entry.h"
-#include "platform/files.h"
 #include "platform/hostapp.h"
+#include "render/sprite.h"
 #include "support/running_game.h"
 
 namespace {
@@ -52,27 +52,25 @@ TEST(ViewLoading, GoesOnStepByStep) {
   EXPECT_EQ(view.GetState(), CXViewEntry::kRunning);
 }
 
+// Two steps show the banner: the first one, and one that waits for sheets.
 TEST(ViewLoading, WhoHasPaidSeesNoBanner) {
   RunningGame game;
-  if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
   platform::offer("IsBannerViewAdRequest",
                   [](const platform::HostArgs&) { return platform::HostValue{true}; });
   CXGameInBuy& buy = *CXGameInBuy::GetInstPtr();
   buy.m_iDisableAds = 0;
   buy.m_iInitializeAds = 1;
   GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress = 1;
-  StoreSave<CXFileIOOptionsExt>();
+  GetGames()->m_pXSprite->Loading("waiting", 1);
   for (const int paid : {0, 1}) {
     GetSave<CXFileIOOptions>()->m_iAdsFree = paid;
-    StoreSave<CXFileIOOptions>();
-    CXEngine::GetInstPtr()->CreateView(3);
-    platform::forgetHostCalls();
-    ASSERT_TRUE(game.loadView());
-    const auto& calls = platform::hostCalls();
-    const bool shown = std::any_of(calls.begin(), calls.end(), [](const auto& call) {
-      return call.method == "OnShowBanner" && std::get<int>(call.arguments.at(0)) != 0;
-    });
-    EXPECT_EQ(shown, paid == 0);
+    RecordingView view;
+    view.SetViewID(3, 0);
+    for (int step = 0; step < 2; ++step) {
+      buy.m_iVisibleAdView = 0;
+      view.OnLoading();
+      EXPECT_EQ(buy.m_iVisibleAdView, 1 - paid) << "step " << step;
+    }
   }
 }
 
