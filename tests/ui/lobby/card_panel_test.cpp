@@ -81,3 +81,20 @@ TEST_F(CardPanelTest, CostumesIntroduceThemselvesOnce) {
   screen.tap(kCostumeButton);
   EXPECT_EQ(scene().m_iMenuCostume, 1);
 }
+
+TEST_F(CardPanelTest, ATapBetweenDeckAndCostumeReachesOnlyOne) {
+  screen.select(kHeroes, 0);
+  screen.frame();
+  const XBattleSlot& deck = HeroesScreen::savedDeck(kHeroes)[0];
+  bool seen[2] = {false, false};
+  for (float x = 350; x < 400; x += 5) {
+    SCOPED_TRACE(x);
+    scene().m_iMenuCostume = 0;
+    const int fights = deck.bOpen;
+    screen.tap({x, 120});
+    const bool leaves = deck.bOpen != fights, dresses = scene().m_iMenuCostume != 0;
+    EXPECT_NE(leaves, dresses);
+    seen[dresses] = true;
+  }
+  EXPECT_TRUE(seen[0] && seen[1]);
+}

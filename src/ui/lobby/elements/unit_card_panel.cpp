@@ -190,13 +190,19 @@ bool IsPanelClosed(SelectedUnit& unit) {
 
 }  // namespace
 
-// A button that is easier to hit than it looks.
+// A button that is easier to hit than it looks. That of the deck and that of the costume stand side
+// by side: their touch boxes meet in the middle.
 bool IsPartTappedLarge(XElementStep& step, int button, int motion, const PVRTVec2& pos) {
   PVRTVec4 box{0, 0, 0, 0};
   CXRender2D::GetCollideBox(CXGameUIScene::GetSheet(ui_battle01), motion, 0, {1, 1, 1}, box);
+  constexpr float kMiddle = 373.5f;
   const PVRTVec2 size{box.z, box.w};
-  return GetMouse()->IsButton(&step.element.m_pButton[button],
-                              pos + PVRTVec2{box.x, box.y} - size * 0.17f, size * 1.36f, 1, 0) != 0;
+  PVRTVec2 from = pos + PVRTVec2{box.x, box.y} - size * 0.17f, to = from + size * 1.36f;
+  if (pos.x < kMiddle)
+    to.x = std::min(to.x, kMiddle);
+  else
+    from.x = std::max(from.x, kMiddle);
+  return GetMouse()->IsButton(&step.element.m_pButton[button], from, to - from, 1, 0) != 0;
 }
 
 bool StepUnitCard(XElementStep& step) {
