@@ -168,10 +168,9 @@ bool IsViewEnding() {
   return view != nullptr && view->IsNextView() != 0;
 }
 
-// The battle's clock stands still meanwhile.
-bool IsHeldByPopUps() {
+bool IsBattleHeld() {
   const CXRenderBattleUI* ui = GetBattleUI();
-  return ui != nullptr && ui->m_bHeldByPopUps != 0;
+  return ui != nullptr && ui->m_bBattleHeld != 0;
 }
 
 bool IsAttacking(int motion) {
@@ -208,7 +207,7 @@ void CXBox::OnMoveBaseTarget(float speed) {
   const XBattleState* scene = GetBattleState();
   const CXGameUIStage* stage = GetGameUIStage();
   if (!params.IsBaseMarch() || scene == nullptr || stage == nullptr || m_iBaseIndex != 0 ||
-      scene->m_iBattleTick == 0 || m_pXObjManager == nullptr || IsHeldByPopUps()) {
+      scene->m_iBattleTick == 0 || m_pXObjManager == nullptr || IsBattleHeld()) {
     return;
   }
   const bool cleared = stage->m_iStageClearTick != 0;

@@ -40,16 +40,15 @@ void CXRenderBattleUI::OnTransform() {
 }
 
 void CXRenderBattleUI::OnMove() {
-  m_bHeldByPopUps = MovePopUps() ? 1 : 0;
-  if (m_bHeldByPopUps != 0) {
+  m_bBattleHeld = 1;
+  if (MovePopUps()) {
     HoldControls();
-    return;
-  }
-  const bool shopOpen = m_pGameUIShop->IsOpen();
-  if (shopOpen) {
+  } else if (m_pGameUIShop->IsOpen()) {
+    if (CXGameUIJoyStick* stick = GetGameUIJoyStick()) stick->LetGo();
     m_pGameUIShop->OnSetSendInApps();
     m_pGameUIShop->OnTransform();
   } else {
+    m_bBattleHeld = 0;
     m_pGameUI->OnTransform();
   }
 }

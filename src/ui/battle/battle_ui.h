@@ -84,8 +84,8 @@ class CXRenderBattleUI : public CXRenderBaseUI {
   int m_bBuyFactory = 0;
   int m_bSendInApps = 0;
   int m_bEventPackAnswer = 0;
-  int m_iPopUpSettle = 0;   // frames the UI stays blocked after a popup closed
-  int m_bHeldByPopUps = 0;  // the other screens and the battle's clock stand still
+  int m_iPopUpSettle = 0;  // frames the UI stays blocked after a popup closed
+  int m_bBattleHeld = 0;   // by popups or the open shop: the battle's clock stands still
 
  private:
   void PassDay();

@@ -6,6 +6,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/items/item.h"
 #include "ui/battle/stage/stage.h"
+#include "ui/shop/shop.h"
 #include "ui/widgets/popup.h"
 
 namespace {
@@ -155,6 +156,15 @@ TEST_F(MapCameraTest, AQuestionLetsGoOfTheStick) {
   game.steps(3);
   ASSERT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
   EXPECT_EQ(GetGameUIScene()->m_bPause, 0);
+  EXPECT_FALSE(stick().IsControllerPress());
+}
+
+TEST_F(MapCameraTest, TheShopLetsGoOfTheStick) {
+  platform::press(190, 390);
+  game.steps(3);
+  EXPECT_TRUE(stick().IsControllerPress());
+  GetBattleUI()->m_pGameUIShop->Set(CXGameUIShop::kGems);
+  game.steps(3);
   EXPECT_FALSE(stick().IsControllerPress());
 }
 
