@@ -257,16 +257,11 @@ void RestoreGamePack(int pack) {
 
 namespace {
 
-// It would end a battle, also one that is about to begin.
-bool IsBattleOn(const CXGameUIScene& scene) {
-  return scene.m_iBattleTick != 0 || Params().m_iBattleReady != 0 || GetView()->IsNextView() != 0;
-}
-
 // False when the text is none, or when the gift has to wait on the server.
 bool PayServerGift(CCNetwork& network, CXGameUIScene& scene, const XReply& reply) {
   const auto gift = std::make_unique<XGiftText>(reply.strText);
   if (!gift->IsGift()) return false;
-  network.m_bGiftWaits = gift->ChangesView() && IsBattleOn(scene);
+  network.m_bGiftWaits = gift->ChangesView() && scene.IsBattleOn();
   if (network.m_bGiftWaits) return false;
   const bool atStart = reply.update.m_vValue.x >= 1;
   if (atStart && scene.m_iGameServerGift == 0) scene.m_bGameServerGiftHold = 1;
@@ -297,8 +292,8 @@ bool StoreGift(const XReply& reply, XSaveTogether& saves) {
 
 }  // namespace
 
-// Until the view is there, gifts wait on the server. One that was paid, but couldn't be stored then,
-// is stored when it comes again.
+// Until the view is there, gifts wait on the server. One that was paid, but couldn't be stored
+// then, is stored when it comes again.
 bool CCNetwork::OnDownloadGameGiftServer(const XReply& reply) {
   CXGameUIScene* scene = GetGameUIScene();
   XSaveTogether saves;

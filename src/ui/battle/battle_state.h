@@ -89,6 +89,7 @@ struct XBattleState : XSceneCore, XSceneBattle, XSceneProduction, XSceneInformat
   // Elsewhere: suit_levels.cpp, scene_windows.cpp
   void SetPlayerSuitsLV();
   void ResetViewBattle();
+  bool IsBattleOn() const;  // or about to begin: a view that is built anew would end it
 
   // ui/modes: missions, the saved run of waves and zombies
   void SetBattleMissionStage(int stage);

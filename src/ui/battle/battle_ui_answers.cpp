@@ -317,9 +317,10 @@ void TakeOffMechanics(const Answer& answer) {
   if (answer.result == kYes) answer.root.ResetEquipMechanic();
 }
 
-// A completed purchase shows in a view that is built anew.
+// A completed purchase shows in a view that is built anew. That of a running battle goes on: the
+// next one has it.
 void PurchaseDone(const Answer& answer) {
-  if (answer.result != kYes) return;
+  if (answer.result != kYes || answer.Scene().IsBattleOn()) return;
   CXViewEntry* view = GetView();
   view->SetNextViewID(view->GetViewID());
   answer.Scene().m_bPause = 0;

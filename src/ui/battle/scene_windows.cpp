@@ -223,6 +223,10 @@ void XBattleState::ResetViewBattle() {
   Params().m_iResetGameMode = 1;
 }
 
+bool XBattleState::IsBattleOn() const {
+  return m_iBattleTick != 0 || Params().m_iBattleReady != 0 || GetView()->IsNextView() != 0;
+}
+
 // The scene goes, and with it whatever is open.
 void CXGameUIScene::CloseAllWindows() {
   CloseLeftWindows();

@@ -237,7 +237,7 @@ void CXGameUIShop::AddFactoryItem(int item, int count) {
 void CXGameUIShop::OpenFactory() {
   Reset();
   CXGameUIScene& scene = *GetGameUIScene();
-  if (scene.m_iMenuFactory != 0) return;
+  if (scene.m_iMenuFactory != 0 || scene.m_iBattleTick != 0) return;
   scene.m_iMenuFactory = 1;
   scene.SetMiniShopSelectSave();
   scene.m_iMenuList = 1;

@@ -32,13 +32,17 @@ const Announcement kAnnouncements[] = {
 };
 constexpr int kUniform = 51;
 
-// The new looks are there as soon as the view is built anew.
-void RebuildView() {
-  platform::messageBox(GetAlertText(g_strAlertPackage, 1), "NOW LOADING");
+// The new looks are there as soon as the view is built anew: at once, unless a battle runs.
+void RebuildView(CXRenderBattleUI& root) {
   static_cast<CXViewBattle*>(GetView())->m_bResetSprite = 1;
-  GetBattleState()->ResetViewBattle();
   GetFontManager()->OnLoadSprite();
   GetFontManager()->m_bKeepLoadingSprite = 1;
+  if (GetBattleState()->IsBattleOn()) {
+    root.AddNotice(g_strAlertPackage);
+    return;
+  }
+  platform::messageBox(GetAlertText(g_strAlertPackage, 1), "NOW LOADING");
+  GetBattleState()->ResetViewBattle();
 }
 
 void Announce(int product) {
@@ -54,7 +58,7 @@ void Announce(int product) {
     }
     CXMusic::OnPlayWave(103);
   }
-  if (product == kUniform) RebuildView();
+  if (product == kUniform) RebuildView(root);
 }
 
 }  // namespace

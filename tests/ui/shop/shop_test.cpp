@@ -7,12 +7,14 @@
 #include <map>
 
 #include "app/game_in_buy.h"
+#include "battle/structures/box.h"
 #include "platform/clock.h"
 #include "platform/hostapp.h"
 #include "platform/picture.h"
 #include "support/draws.h"
 #include "support/hub_test.h"
 #include "support/rewards.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/widgets/popup.h"
 
 namespace {
@@ -200,8 +202,8 @@ TEST_F(ShopTest, TheGoodsOfADaySurviveTheNextView) {
   }
 }
 
-// A battle's speed button offers the speed pack. A stage rests below the shop, a shark's march goes
-// on.
+// A battle's speed button offers the speed pack. The battle rests below the shop, also a marching
+// fort.
 TEST_F(ShopTest, OpensOverABattleAndLeadsBackToIt) {
   for (const int mode : {MODE_STAGE, MODE_SHARK}) {
     SCOPED_TRACE(mode);
@@ -218,6 +220,9 @@ TEST_F(ShopTest, OpensOverABattleAndLeadsBackToIt) {
     TapAt(1048, 33);
     EXPECT_EQ(shop().m_iShopTab, CXGameUIShop::kGamePacks);
     EXPECT_EQ(scene().m_bPause != 0, mode == MODE_STAGE);
+    const float fort = scene().m_pXBase[0]->m_vTransform.x;
+    game.steps(30);
+    EXPECT_EQ(scene().m_pXBase[0]->m_vTransform.x, fort);
     platform::back();
     game.steps(3);
     EXPECT_FALSE(shop().IsOpen());
@@ -226,6 +231,89 @@ TEST_F(ShopTest, OpensOverABattleAndLeadsBackToIt) {
     const int tick = scene().m_iBattleTick;
     game.steps(10);
     EXPECT_GT(scene().m_iBattleTick, tick);
+    EXPECT_EQ(scene().m_pXBase[0]->m_vTransform.x > fort, mode == MODE_SHARK);
+  }
+}
+
+// The stage begins again at once after a defeat.
+TEST_F(ShopTest, TheOfferAfterALostStageWaitsForTheHub) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(5));
+  Params().m_iGameCodeAOS = 1172;
+  Tap(kBattleButton);
+  game.steps(60);
+  GetGameUIStage()->m_iGameOverTick = 1;
+  for (int frame = 0; frame < 1000 && !GetView()->IsNextView(); ++frame) game.steps(1);
+  ASSERT_TRUE(game.loadView());
+  game.steps(60);
+  ASSERT_GT(scene().m_iBattleTick, 0);
+  for (int pause = 0; pause < 2; ++pause) {
+    platform::back();
+    game.steps(3);
+    ASSERT_NE(scene().m_bPause, 0);
+    if (pause == 0)
+      TapAt(568, 375);  // resume
+    else
+      platform::back();
+    game.steps(3);
+    EXPECT_EQ(scene().m_bPause, 0);
+    EXPECT_FALSE(shop().IsOpen());
+  }
+  CXEngine::GetInstPtr()->CreateView(3);
+  ASSERT_TRUE(game.loadView());
+  game.steps(10);
+  EXPECT_EQ(shop().m_iShopTab, CXGameUIShop::kGamePacks);
+}
+
+// The store reports a purchase whenever it likes: in the pause, while the training runs, or when
+// the enemy's base has just fallen.
+TEST_F(ShopTest, APurchaseLeavesTheBattleInPeaceAndShowsInTheNextView) {
+  enum Moment { kPaused, kTraining, kWon };
+  struct Pack {
+    int iProduct;
+    Moment eMoment;
+  };
+  constexpr int kCostumes = 13, kFort = 25, kFort2 = 28, kBeginner = 37, kUniform = 51;
+  for (const Pack& pack : {Pack{kCostumes, kPaused},
+                           {kFort, kPaused},
+                           {kFort2, kPaused},
+                           {kBeginner, kPaused},
+                           {kUniform, kPaused},
+                           {kFort, kTraining},
+                           {kUniform, kTraining},
+                           {kFort, kWon},
+                           {kUniform, kWon}}) {
+    SCOPED_TRACE(testing::Message() << "product " << pack.iProduct << ", moment " << pack.eMoment);
+    ASSERT_NO_FATAL_FAILURE(EnterHub(pack.eMoment == kTraining ? 0 : 5));
+    Tap(kBattleButton);
+    game.steps(200);
+    ASSERT_GT(scene().m_iBattleTick, 100);
+    ASSERT_EQ(Registry().m_iTutorial != 0, pack.eMoment == kTraining);
+    if (pack.eMoment == kPaused) platform::back();
+    if (pack.eMoment == kWon) GetGameUIStage()->m_iStageClearTick = 1;
+    game.steps(2);
+    const int tick = scene().m_iBattleTick;
+    Params().OnBuyInApps(pack.iProduct);
+    game.steps(2);
+    ASSERT_FALSE(GetBattleUI()->m_vecPopUp.empty());
+    CloseRewards();
+    for (int notice = 0; notice < 10 && !GetBattleUI()->m_vecPopUp.empty(); ++notice) {
+      platform::back();
+      game.steps(5);
+    }
+    EXPECT_FALSE(GetView()->IsNextView());
+    EXPECT_GE(scene().m_iBattleTick, tick);
+    EXPECT_EQ(scene().m_bPause != 0, pack.eMoment == kPaused);
+    EXPECT_EQ(Registry().m_iTutorial != 0, pack.eMoment == kTraining);
+    if (pack.eMoment == kWon) {
+      for (int frame = 0; frame < 600 && GetGameUIStage()->m_bResultShown == 0; ++frame)
+        game.steps(1);
+      EXPECT_EQ(Params().GetClearedStages(), 6);
+    }
+    if (pack.iProduct != kFort && pack.iProduct != kFort2) continue;
+    CXEngine::GetInstPtr()->CreateView(3);
+    ASSERT_TRUE(game.loadView());
+    game.steps(3);
+    EXPECT_EQ(scene().m_pXBase[0]->AsBox()->m_iShipModel, pack.iProduct == kFort ? 537 : 538);
   }
 }
 

@@ -116,8 +116,11 @@ bool RequestResume(XElementStep& step) {
   return PressIf(step, step.scene.m_bPause != 0 && !step.bPressed && TakeBackKey());
 }
 
+// Asked for after a lost battle. If the player tries again at once, the next hub shows it.
 bool RequestEventShop(XElementStep& step) {
-  if (step.bPause || Params().m_iCashMultiple == 0 || !Take(Params().m_iShowEventPack)) return true;
+  if (step.scene.m_iBattleTick != 0 || Params().m_iCashMultiple == 0 ||
+      !Take(Params().m_iShowEventPack))
+    return true;
   GetBattleUI()->m_pGameUIShop->SetShowEventPackBasic();
   return PressIf(step, true);
 }
