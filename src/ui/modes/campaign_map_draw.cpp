@@ -185,8 +185,8 @@ void DrawEnemyInfo(CXGameUIScene& scene, const Building& building) {
   const int kind = building.m_iBattleKind;
   const std::string name = KindLine(kind);
   const bool longName = CXSystemFiles::GetConvertStringLength(name) > 15;
-  DrawText(name, {kind == 0 || kind == kBossBattle ? 360.0f : 370.0f, 410}, longName ? 35 : 40);
-  DrawBattleKind(scene, building, {345, 410}, 0.6f);
+  DrawText(name, {kind == 0 || kind == kBossBattle ? 360.0f : 386.0f, 410}, longName ? 35 : 40);
+  DrawBattleKind(scene, building, {361, 410}, 0.6f);
 }
 
 void DrawOwnInfo(const CXGameUIScene& scene, const Building& building) {

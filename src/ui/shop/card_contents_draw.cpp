@@ -82,21 +82,24 @@ void DrawUnit(const XCardPainter& card, const XCardUnit& unit) {
   DrawUnitIcon(icon, PVRTVec3{at.x, at.y, 0} + place.vOffset * grown, {scale, scale, scale}, desc);
 }
 
-// Flying heroes stand lower, so that the window shows them whole.
-float GetRise(int hero) {
-  constexpr int kTall = 136;
-  const float height = 0.2f * GetFlyHeight(hero + 1);
-  return hero + kFirstHero == kTall ? 2.6f * height : height;
+// Large heroes are drawn smaller, so that the card shows them whole.
+float GetMainScale(int element) {
+  constexpr struct {
+    int iElement;
+    float fScale;
+  } kLarge[] = {{121, 1.4f}, {135, 1.75f}, {136, 1.75f}, {137, 1.4f}, {141, 1.4f}};
+  for (const auto& hero : kLarge)
+    if (hero.iElement == element) return hero.fScale;
+  return 2;
 }
 
 void DrawMainHero(const XCardPainter& card, int element) {
-  constexpr int kLarge[] = {106, 121, 136, 137, 141, 150, 151};
-  const bool large = std::find(std::begin(kLarge), std::end(kLarge), element) != std::end(kLarge);
   const int hero = element - kFirstHero;
   const PVRTVec2 feet = card.At(0, 10);
   GetGameUIScene()->DrawShadowIcon({feet.x, feet.y, 0}, {1.6f, 1.6f, 1.6f});
-  BeginWindow(card, 210, -130, 160);
-  DrawUnit(card, {kHeroes, hero, {0, -78 - GetRise(hero)}, large ? 1.6f : 2});
+  BeginWindow(card, 210, -130, 175);
+  const float rise = 0.2f * GetFlyHeight(hero + 1);
+  DrawUnit(card, {kHeroes, hero, {0, -78 - rise}, GetMainScale(element)});
   CXSurface::OnEndClip({1, 1, 1, 1});
 }
 
@@ -161,7 +164,7 @@ bool IsInPack(const XUnitRow& row, int unit) {
 
 // They stand as an army does before a match.
 void DrawFormation(const XCardPainter& card, const XUnitRow& row) {
-  constexpr float kFigures = 0.75f;
+  const float figures = row.iCard == kCardAllHeroes ? 0.66f : 0.75f;  // giants are among them
   const PVRTVec2 middle = card.At(0, -20);
   if (!card.bUnitsLoaded) {
     GetBattleUI()->m_pGameUIShop->DrawLoadingCard({middle.x, middle.y, 0});
@@ -177,7 +180,7 @@ void DrawFormation(const XCardPainter& card, const XUnitRow& row) {
     units[0][unit].iObjectID = family.iFirstObject + unit;
   }
   const PVRTVec2 first = card.At(-140, 60);
-  const float scale = kFigures * card.fHeld;
+  const float scale = figures * card.fHeld;
   int count = 0;
   CXSurface::OnBeginClip({card.vMiddle.x - 225, card.vMiddle.y - 145, 450, 240});
   GetGameUIScene()->OnDrawGameShopPlayers(units, 0, {first.x, first.y, 0}, {},
@@ -223,8 +226,8 @@ void DrawShip(const XCardPainter& card, int element) {
   DrawLevel(card, kPackShipLevel, 0, -142, 40);
   const VXSPRITE* sheet = GetGameUIScene()->m_pXWindowSprite[kSheetBattleShip];
   BeginWindow(card, 216, -130, 240);
-  XSheetFrame frame{0, ship + 1, GetLoopFrame(sheet, ship + 1, card.shop.m_iTick), card.At(0, 55),
-                    1.1f * card.fHeld};
+  XSheetFrame frame{0, ship + 1, GetLoopFrame(sheet, ship + 1, card.shop.m_iTick), card.At(0, 60),
+                    card.fHeld};
   frame.pWindow = sheet;
   if (sheet != nullptr) DrawSheetFrame(frame);
   CXSurface::OnEndClip({1, 1, 1, 1});

@@ -172,5 +172,5 @@ void CXGameUIStage::DrawFullReward() {
   DrawSheetButton(m_pXButton[4], {ui_battle03, inGems ? 4 : 3, 0, pos});
   Write(ID_FONT_BOLD, Number(static_cast<float>(amount)), {pos.x + 60, pos.y},
         amount >= 1000000 ? 40 * 0.9f : 40, inGems ? kGems : kGold);
-  DrawSheetFrame({ui_shop14, 7, inGems ? 4 : 3, {pos.x - 70, pos.y}, 0.4f});
+  DrawSheetFrame({ui_shop14, 7, inGems ? 1 : 0, {pos.x - 70, pos.y}, 0.4f});
 }
