@@ -6,7 +6,6 @@
 //
 // Its frame, step by step, and where each is taken:
 //   in a pause: popups, the shop, windows, else the hub    ui/battle/scene_windows.cpp
-//   in training and scripted scenes: their own camera      ui/battle/overlays.cpp
 //   else the camera and whatever lives on the field        battle/objects/obj_manager.cpp
 //     popups, which may keep the rest; the shop or the UI  ui/battle/battle_ui.cpp
 //     of the UI: stage panel, bosses' words, the scene     ui/battle/game_ui.cpp
@@ -14,6 +13,8 @@
 //     the scene in a battle: production, power-ups, HUD    ui/battle/scene_controller.cpp
 //   drawing in the same order; released objects go         app/view_battle.cpp
 //   the fade, and the next view                            app/view_entry.cpp
+// Overlays with a camera of their own (ui/battle/overlays.cpp) would have a frame too, SetTutorial;
+// nothing opens one.
 class CXViewBattle : public CXViewEntry {
  public:
   void Initialize() override;

@@ -11,13 +11,13 @@ struct XUnitSuits {
   int m_iSuitsShadow = 0;      // and switched on
   int m_iShadowSuitsTime = 0;
   int m_iBusterState = 0;  // 2 and 3 stop all movement
-  int m_iBusterTime = 0;   // 0: off
+  int m_iBusterTime = 0;   // of the stimpack; 0: off
   float m_fAttackSpeedRate = 0;
   float m_fCoolTimeReduce01 = 0;  // of the first skill
   float m_fCoolTimeReduce02 = 0;  // of the others
 
-  int m_iHulkState = 0;  // 0 none, 1 growing, 2 enlarged, 3 shrinking
-  int m_iSuitsHulkModeID = 0;
+  int m_iHulkState = 0;        // 0 none, 1 growing, 2 enlarged, 3 shrinking
+  int m_iSuitsHulkModeID = 0;  // ticks that it stays enlarged
   int m_iHulkTick = 0;
   float m_fScaleMax = 1.5f;
   int m_iSmallerState = 0;  // 0 none, 1 shrinking, 2 shrunk, 3 growing back

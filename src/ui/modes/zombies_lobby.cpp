@@ -40,8 +40,6 @@ constexpr PVRTVec2 kCentre{568, 320};
 // Frames of the window's sheet
 enum Part { kPanel, kHire, kDismiss, kDrawAnew, kStart, kFamilyDown, kFamilyUp, kGlow };
 
-// Buttons of the scene
-
 constexpr XSheetFrame GetPart(int part) { return {ui_battle04, 13, part, kCentre}; }
 constexpr XSheetFrame GetArrow(int side) {
   return {ui_battle04, 14, side, {230 + 676 * static_cast<float>(side), 210}};

@@ -23,8 +23,6 @@ constexpr int kRowButtons = 8;
 constexpr int kSlots = 128;
 constexpr int kEasyStages = 26;  // before them the player earns more and the enemy less
 
-// Entries of a suit's abilities
-
 // Faces in the HUD's sheet
 enum Face { kFaceMineral = 5, kFaceUnit = 7, kFaceSkill01 = 8, kFaceSkill02 = 15 };
 

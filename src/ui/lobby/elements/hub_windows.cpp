@@ -30,8 +30,6 @@ CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
 // --- VS lobby ---
 
-// Request numbers of the server client
-
 // A new season starts the score anew.
 void PostSeasonScore() {
   std::uint64_t& score = Registry().m_tGamePVPSavedID[0].uiPVPScore;
