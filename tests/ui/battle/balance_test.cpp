@@ -104,6 +104,25 @@ TEST(RunsBalanceTest, TheUsualPlayerHoldsOutKillsAndScores) {
   }
 }
 
+#ifndef __SANITIZE_ADDRESS__  // its bases stand for minutes
+TEST(SecondRunBalanceTest, TheUsualPlayerWinsItsStages) {
+  constexpr int kLongest = 45000;
+  RunningGame game(NoPicture());
+  if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+  ASSERT_TRUE(game.loadView());
+  SetUsualSave(1001);
+  ASSERT_TRUE(game.startStage(1001));  // the first view after a thousand stages sets them back
+  for (const int stage : {1005, 1085, 1566}) {
+    SetUsualSave(stage - 1);
+    ASSERT_TRUE(game.startStage(stage - 1));
+    platform::seedRandom(1);
+    const XBattleReport report = PlayBattle(game.runtime, kLongest);
+    EXPECT_EQ(report.iStage, stage - 1);
+    EXPECT_EQ(report.eEnd, XBattleReport::kWon) << "stage " << stage;
+  }
+}
+#endif
+
 #ifdef __SANITIZE_ADDRESS__
 constexpr int kBattles = 1;  // more would take too long, as would the late stages
 #else

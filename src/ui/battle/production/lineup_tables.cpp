@@ -37,11 +37,11 @@ constexpr Newcomer kSeason4[] = {
     {0, 146}, {0, 148},  {0, 307},  {0, 153},  {4, 126},
     {8, 308}, {12, 156}, {16, 154}, {20, 157}, {24, 158},
 };
-// The second run starts with heavy units at once.
+// The second run sends copies of heroes who are weaker than the player's own: its bases alone stand
+// for minutes.
 constexpr Newcomer kSecondRun[] = {
-    {0, 307},  {0, 310},  {0, 312},  {0, 690},  {4, 691},  {9, 407},  {14, 308},
-    {19, 692}, {24, 408}, {30, 156}, {36, 693}, {42, 409}, {48, 157}, {54, 699},
-    {60, 158}, {66, 410}, {72, 704}, {78, 309}, {84, 159}, {90, 694}, {96, 411},
+    {0, 122},  {0, 123},  {0, 156},  {4, 124},  {9, 157},  {14, 125}, {19, 158},
+    {24, 126}, {30, 159}, {36, 141}, {42, 160}, {48, 142}, {54, 161}, {60, 143},
 };
 
 // How many kinds a stage brings at once, at most.
