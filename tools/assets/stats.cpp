@@ -27,8 +27,15 @@ struct Level {
 constexpr Level allyLevel = {0.34, 0.34}, foeLevel = {0.0003, 0.0003};
 
 // The two who rule buildings of the colony gain more: theirs are to hold for some hundred stages.
-constexpr int firstRuler = 307, lastRuler = 308;
-constexpr Level rulerLevel = {0.01, 0.01};
+// The second one is stronger from the start.
+constexpr int firstRuler = 307, secondRuler = 308;
+constexpr Level firstRulerLevel = {0.01, 0.01}, secondRulerLevel = {0.003, 0.003};
+
+const Level& levelOf(int record, bool ally) {
+  if (ally) return allyLevel;
+  if (record == firstRuler) return firstRulerLevel;
+  return record == secondRuler ? secondRulerLevel : foeLevel;
+}
 
 // How strong each attack is beside the first, and its waits in ticks: before the first use at
 // most, then between uses, and until the same one may come again. `reaction` is the chance
@@ -83,8 +90,7 @@ int looseHeads(const Unit& unit) {
 std::string statRecord(const Unit& unit, int record, double worth, double larger) {
   bool ally = unit.family == "hero" || unit.family == "walker" || record > 10000;
   const Cheapest& base = ally ? cheapestHero : cheapestFoe;
-  bool ruler = record >= firstRuler && record <= lastRuler;
-  const Level& level = ally ? allyLevel : ruler ? rulerLevel : foeLevel;
+  const Level& level = levelOf(record, ally);
   double times = worth / base.worth, scale = unit.size() * larger, size = scale * unit.tall();
   double toughness = base.toughness * std::pow(times, base.toughnessGrowth);
   double strength = base.strength * std::pow(times, base.strengthGrowth);
