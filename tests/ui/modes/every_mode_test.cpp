@@ -48,6 +48,8 @@ TEST_P(EveryModeTest, ABattleStartsAndRuns) {
   EXPECT_EQ(params.m_iGameMode, battle.mode);
   EXPECT_NE(GetGameUIScene()->m_pXBase[0], nullptr);
   EXPECT_NE(GetGameUIScene()->m_pXBase[1], nullptr);
+  const bool hasDecks = battle.team != 0 || battle.mode == MODE_COLONY;  // of the lobbies
+  EXPECT_TRUE(hasDecks || !GetGameUIScene()->m_vecEnemyUnits.empty());
 }
 
 INSTANTIATE_TEST_SUITE_P(
@@ -57,5 +59,6 @@ INSTANTIATE_TEST_SUITE_P(
                     Battle{"combat", MODE_COMBAT, 1}, Battle{"colony", MODE_COLONY, 1},
                     Battle{"colonyTime", MODE_COLONY, 0, 3}, Battle{"zombies", MODE_ZOMBIES},
                     Battle{"showdown", MODE_SHOWDOWN, 1}, Battle{"shark", MODE_SHARK},
-                    Battle{"sharkBoss", MODE_SHARK, 0, 0, 99}),
+                    Battle{"sharkBoss", MODE_SHARK, 0, 0, 99},
+                    Battle{"farShark", MODE_SHARK, 0, 0, 1000}),
     [](const auto& info) { return info.param.name; });

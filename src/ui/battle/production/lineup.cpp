@@ -59,18 +59,20 @@ StageNumber FindStage() {
 }
 
 const XLineup* ChooseLineup(const StageNumber& at) {
+  constexpr int kSecondRun = 4, kFirstRunStages = 1000;
   const CXGameUIParams& params = Params();
   const int boss = params.m_iMissionParams[2];
   switch (params.m_iGameMode) {
     case MODE_STAGE:
       if (params.m_iStageKind == MISSION_BOSSES) return &MissionLineup(boss);
-      return &StageLineup(IsSecondStageSeason() ? 4 : at.season, at.index);
+      return &StageLineup(IsSecondStageSeason() ? kSecondRun : at.season, at.index);
     case MODE_WAVE: return &WaveLineup(IsSecondWaveSeason());
     case MODE_COLONY:
       return params.m_iStageKind == MISSION_BOSSES && boss >= 0 && boss <= 2 ? &MissionLineup(boss)
                                                                              : nullptr;
     case MODE_ZOMBIES: return &ZombiesLineup();
-    case MODE_SHARK: return at.stage <= 999 ? &StageLineup(at.season, at.index) : nullptr;
+    case MODE_SHARK:
+      return &StageLineup(at.stage < kFirstRunStages ? at.season : kSecondRun, at.index);
     default: return nullptr;  // the enemies come from decks
   }
 }
