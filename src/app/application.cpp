@@ -27,10 +27,14 @@ bool IsBattleToPause() {
          GetBattleState()->m_iBattleTick;
 }
 
-// A march pays while it is fought, and the system may end the game in the background.
-bool IsMarch() {
-  return IsBattleView() && GetGameUI() && GetBattleState()->m_iBattleTick &&
-         Params().m_iGameMode == MODE_SHARK;
+// What a battle has earned: the system may end the game in the background.
+void KeepEarnings() {
+  if (!IsBattleView() || !GetGameUI() || !GetBattleState()->m_iBattleTick) return;
+  const int mode = Params().m_iGameMode;
+  GetBattleState()->SetWaveModeSaved();
+  GetGameUIStage()->BookLateMoney();
+  // Marches pay while they are fought, and runs keep the items that they have used.
+  if (mode == MODE_SHARK || mode == MODE_WAVE || mode == MODE_ZOMBIES) StoreSave<CXFileIOGame>();
 }
 
 }  // namespace
@@ -48,7 +52,7 @@ bool XApplication::launch() {
 void XApplication::background() {
   if (auto* music = CXMusic::GetInstPtr()) music->PauseMusic(1);
   if (IsBattleToPause()) GetBattleState()->SetUIPause();
-  if (IsMarch()) StoreSave<CXFileIOGame>();
+  KeepEarnings();
 }
 
 void XApplication::foreground() {

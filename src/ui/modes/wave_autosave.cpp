@@ -19,9 +19,11 @@ struct SavedRun {
 }  // namespace
 
 // Keeps what a run against waves or zombies has earned so far: a run that ends without a result is
-// paid by the next battle view.
+// paid by the next battle view. The result pays by itself.
 void XBattleState::SetWaveModeSaved() {
   using Save = CXFileIOOptionsExt;
+  const CXGameUIStage& stage = *GetGameUIStage();
+  if (stage.m_bResultShown != 0) return;
   const CXGameUIParams& params = Params();
   SavedRun run;
   if (params.m_iGameMode == MODE_WAVE)
@@ -32,9 +34,9 @@ void XBattleState::SetWaveModeSaved() {
            &Save::m_iZombiesSavedGold, &Save::m_iZombiesSavedGems};
   else
     return;
-  if (run.score == 0) return;
+  const XGameResult& result = stage.m_XGameResult;
+  if (run.score == 0 && result.fGetGold < 1 && result.iGems == 0) return;
   CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
-  const XGameResult& result = GetGameUIStage()->m_XGameResult;
   options.*run.mark = 1;
   options.*run.savedScore = run.score;
   options.*run.gold = static_cast<int>(result.fGetGold);

@@ -30,7 +30,8 @@ struct XGameResult {
   float fShown[8] = {};  // the six first targets, the gems, the seventh
   int iSpare = 0;
   int iGems = 0;
-  int iSpare2[2] = {};
+  float fBookedGold = 0;  // of the gold that was picked up, and of the gems: already in the save
+  int iBookedGems = 0;
 };
 
 // One row of a VS battle's ranking.
@@ -108,6 +109,7 @@ class CXGameUIStage : public XStageField {
   // stage_result.cpp
   void OnSetStageClear();
   void OnSetGameResult(int newProgress);
+  void BookLateMoney();
   void OnSetGamePlayerExp();
   void SetRewardStageMode(int clearedCount);
   void SetGameClearPVP();

@@ -383,6 +383,7 @@ void CXGameUIStage::SetRenderBattle() {
 void CXGameUIStage::SetRenderRetry() { LeaveBattle(); }
 
 void CXGameUIStage::LeaveBattle() {
+  BookLateMoney();
   CXMusic::OnPlayWave(100);
   GetMouse()->Release();
   GetView()->SetNextViewID(kBattleView);

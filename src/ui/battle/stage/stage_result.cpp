@@ -276,6 +276,8 @@ void CXGameUIStage::SetScore() {
 void CXGameUIStage::BookResult() {
   CXFileIOGame& game = *GetSave<CXFileIOGame>();
   XGameResult& result = m_XGameResult;
+  result.fBookedGold = result.fGetGold;
+  result.iBookedGems = result.iGems;
   result.fGoldTotal = game.m_fGold + result.fClearGold + result.fGetGold;
   XGameRecordsIO& totals = game.m_XGameRecords;
   totals.fExp += result.fExp;
@@ -288,6 +290,21 @@ void CXGameUIStage::BookResult() {
   game.m_fGold = result.fGoldTotal;
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameExt>();
+}
+
+// The last foes fall behind the result, which shows what they leave.
+void CXGameUIStage::BookLateMoney() {
+  XGameResult& result = m_XGameResult;
+  const float gold = result.fGetGold - result.fBookedGold;
+  const int gems = result.iGems - result.iBookedGems;
+  if (m_bResultShown == 0 || (gold == 0 && gems == 0)) return;
+  result.fBookedGold = result.fGetGold;
+  result.iBookedGems = result.iGems;
+  CXFileIOGame& game = *GetSave<CXFileIOGame>();
+  AddTo(game.m_XGameRecords.iGold, std::trunc(gold));
+  game.m_fGold += gold;
+  game.m_fGems += static_cast<float>(gems);
+  StoreSave<CXFileIOGame>();
 }
 
 // What a rewarded video would add.

@@ -101,6 +101,38 @@ TEST(MatchTest, CountsItsOwnKills) {
   EXPECT_EQ(kills, 0);
 }
 
+// The last foes fall behind the result.
+TEST(ResultTest, PaysWhatItShowsOnceHoweverThePlayerGoes) {
+  RealBattle battle;
+  battle.StopProduction();
+  battle.KeepBases();
+  const float x = GetLiveBase(0)->m_vTransform.x + 500;
+  battle.Put(4, 0, x);
+  for (int i = 0; i < 8; ++i) battle.Put(106, 1, x + 100 + 50 * static_cast<float>(i));
+  battle.game.steps(5);
+  CXGameUIStage& stage = *GetGameUIStage();
+  const XGameResult& result = stage.m_XGameResult;
+  const float& gold = GetSave<CXFileIOGame>()->m_fGold;
+  const float before = gold;
+  stage.m_bReviewAsked = 1;
+  stage.m_iStageClearTick = 1;
+  battle.game.steps(95);
+  ASSERT_EQ(stage.m_bResultShown, 1);
+  const float first = result.fGetGold;
+  battle.game.steps(300);
+  ASSERT_GT(result.fGetGold, first);
+  platform::toBackground();  // where the game may end
+  LoadSave<CXFileIOGame>();
+  EXPECT_EQ(gold - before, result.fClearGold + result.fGetGold);
+  platform::toForeground();
+  stage.m_XGameResult.fGetGold += 100;
+  platform::tap(kOKButton.vPos.x, kOKButton.vPos.y);
+  battle.game.steps(2);
+  ASSERT_NE(GetView()->IsNextView(), 0);
+  LoadSave<CXFileIOGame>();
+  EXPECT_EQ(gold - before, result.fClearGold + result.fGetGold);
+}
+
 // The ad pays once, and who tries again has no points yet.
 TEST(RunTest, TheButtonsOfItsResultWorkOnce) {
   RealBattle battle;
@@ -132,6 +164,41 @@ TEST(RunTest, TheButtonsOfItsResultWorkOnce) {
     EXPECT_NE(GetView()->IsNextView(), 0);
     EXPECT_EQ(mode == MODE_WAVE ? Params().m_iDamagedWave : Params().m_iDamagedZombies, 0);
   }
+}
+
+// He comes back to one that goes on, too, and its result pays all of it.
+TEST(RunTest, IsPaidOnceWhenThePlayerGoes) {
+  struct Mode {
+    int mode, CXFileIOOptionsExt::*saved;
+  };
+  for (const auto& [mode, saved] : {Mode{MODE_WAVE, &CXFileIOOptionsExt::m_iWaveSaved},
+                                    Mode{MODE_ZOMBIES, &CXFileIOOptionsExt::m_iZombiesSaved}})
+    for (void (*leave)() : {platform::toBackground, platform::end}) {
+      RealBattle battle;
+      ASSERT_NO_FATAL_FAILURE(StartNext(battle, mode));
+      CXGameUIStage& stage = *GetGameUIStage();
+      stage.m_XGameResult.fGetGold = 700;  // but no point yet
+      const float& gold = GetSave<CXFileIOGame>()->m_fGold;
+      const float before = gold;
+      leave();
+      LoadSave<CXFileIOGame>();
+      LoadSave<CXFileIOOptionsExt>();
+      EXPECT_EQ(gold, before);
+      EXPECT_EQ(GetSave<CXFileIOOptionsExt>()->*saved, 1);
+      if (platform::ended()) continue;  // the next start pays it
+
+      platform::toForeground();
+      GetGameUIScene()->ResetUIPause();
+      stage.m_iReviveCount = 0;
+      stage.m_iGameOverTick = 1;
+      battle.game.steps(100);
+      ASSERT_EQ(stage.m_bResultShown, 1);
+      platform::toBackground();
+      LoadSave<CXFileIOGame>();
+      LoadSave<CXFileIOOptionsExt>();
+      EXPECT_EQ(gold - before, stage.m_XGameResult.fClearGold + stage.m_XGameResult.fGetGold);
+      EXPECT_EQ(GetSave<CXFileIOOptionsExt>()->*saved, 0);
+    }
 }
 
 // The system may end the game in the background, and the player may close it.
