@@ -16,6 +16,8 @@
 #include "platform/clock.h"
 #include "platform/log.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/production/gas.h"
+#include "ui/battle/production/production_tables.h"
 #include "ui/battle/production/unit_power.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage/stage.h"
@@ -77,15 +79,6 @@ void FillThinArmy(const XMatch& match, int slot) {
                   army[unit].iLV, level);
     if (family == kHeroes) match.scene.SetNewDeckPVPPlayers(slot - 1, unit, level);
   }
-}
-
-// Nobody fights against an empty army.
-void FillEmptyArmy(const XMatch& match, int slot) {
-  Army army = GetArmy(slot);
-  if (CountUnits(army, kArmyEntries) != 0) return;
-  const int family = match.GetFamily(slot);
-  SetMatchUnit(army[0], family,
-               std::clamp(match.fBestLevel, 1.0f, GetHighestLevel(GetUnitCap(family, 0))));
 }
 
 // --- Battle ships ---
@@ -266,6 +259,44 @@ void Equip(const XMatch& match, int slot) {
   match.scene.SetEnemySuitsLV(slot, slot + 1);
 }
 
+// --- Armies that would never come, for they are empty or too dear ---
+
+constexpr int kStorePart = kToolMinerals - kFirstPart;
+
+// Minerals that a side holds once it has raised its store as far as it goes
+float GetLargestStore(int slot, int family) {
+  const XMineralRow& row = MineralRow(0);  // all are players
+  XBattleGAS gas;
+  SetFamilyStart(gas, family);
+  const int levels = row.iLevels + Params().m_XGameVSBase[slot][kStorePart].iLV;
+  return gas.fGASMax + row.fGASMax * static_cast<float>(levels * (levels + 1) / 2);
+}
+
+bool IsPayable(int slot, int entry, float store) {
+  const XGameVSPlayer& unit = GetArmy(slot)[entry];
+  const XProductionRow* row = unit.iLV != 0 ? FindProductionRow(unit.iObjectID) : nullptr;
+  if (row == nullptr) return false;
+  const float cost = row->fCost * (unit.XParts[ID_PARTS04].fLV != 0 ? 0.5f : 1);
+  const XProductionRow* walker = FindSpecialUnitRow(unit.iMechanicID);
+  return (walker != nullptr ? GetSpecialUnitCost(*walker, cost) : cost) <= store;
+}
+
+// The family's first unit is the cheapest. It goes on foot; devils need a larger store even so.
+void AddPayableUnit(const XMatch& match, int slot) {
+  const int family = match.GetFamily(slot);
+  const float store = GetLargestStore(slot, family);
+  for (int entry = 0; entry < kArmyEntries; ++entry)
+    if (IsPayable(slot, entry, store)) return;
+  XGameVSPlayer& first = GetArmy(slot)[0];
+  if (first.iLV == 0)
+    SetMatchUnit(first, family,
+                 std::clamp(match.fBestLevel, 1.0f, GetHighestLevel(GetUnitCap(family, 0))));
+  first.iObjectID = kUnitFamilies[family].iFirstObject;
+  first.iMechanicID = Params().m_XGameGetSuits[slot][0].iMechanicSlot = 0;
+  int& more = Params().m_XGameVSBase[slot][kStorePart].iLV;
+  if (!IsPayable(slot, 0, store)) more = std::max(more, 1);
+}
+
 // --- Factory items. Those of the first enemy count for all ---
 
 void DrawItem(int item, int chance) {
@@ -333,9 +364,9 @@ void CompleteTeams(XMatch& match) {
   }
   for (const int slot : {1, 3, 5, 2, 4}) DrawRank(match, slot);
   SeatOpponents(match);
-  for (int slot = 1; slot <= match.LastSlot(); ++slot) FillEmptyArmy(match, slot);
   for (int slot = 1; slot < kVSSlots; ++slot) SetTypes(slot);
   for (int slot = 1; slot <= match.LastSlot(); ++slot)
     if (IsEquipped(match, slot)) Equip(match, slot);
+  for (int slot = 1; slot <= match.LastSlot(); ++slot) AddPayableUnit(match, slot);
   DrawFactoryItems(match);
 }

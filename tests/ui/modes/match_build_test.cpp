@@ -18,6 +18,7 @@
 #include "platform/clock.h"
 #include "support/hub_test.h"
 #include "ui/battle/production/create_button.h"
+#include "ui/battle/production/production_tables.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/modes/match_steps.h"
 #include "ui/modes/vs_slots.h"
@@ -70,12 +71,29 @@ class MatchBuildTest : public HubTest {
                                           [](const auto& unit) { return unit.iLV != 0; }));
   }
 
+  // Somebody can be paid from a full store, or the side would never send anybody.
+  static void ExpectSomebodyToCome(int slot, int family) {
+    constexpr float kStart[4] = {200, 250, 150, 300};
+    float store = kStart[family], least = 1e9f;
+    for (int level = 1; level <= 4 + Params().m_XGameVSBase[slot][4].iLV; ++level)
+      store += 100 * static_cast<float>(level);
+    for (int entry = 0; entry < 53; ++entry) {
+      const XGameVSPlayer& unit = Params().m_XGameVSPlayer[slot][entry];
+      const XProductionRow* row = unit.iLV != 0 ? FindProductionRow(unit.iObjectID) : nullptr;
+      if (row == nullptr) continue;
+      const float walker = unit.iMechanicID != 0 ? 8000 : 0;
+      least = std::min(least, std::max(row->fCost * (unit.XParts[3].fLV != 0 ? 0.5f : 1), walker));
+    }
+    EXPECT_LE(least, store);
+  }
+
   // `units` and `ship`: levels above the highest that can be bought
   static void ExpectSoundArmy(int slot, int family, int units, int ship) {
     SCOPED_TRACE(testing::Message() << "slot " << slot);
     const PVRTVec3* const powerUps[4] = {g_vHeroUpgradeMax.data(), g_vDroidsUpgradeMax.data(),
                                          g_vBugsUpgradeMax.data(), g_vDevilsUpgradeMax.data()};
     EXPECT_GT(CountUnits(slot), 0);
+    ExpectSomebodyToCome(slot, family);
     for (const XGameVSPlayer& unit : Params().m_XGameVSPlayer[slot]) {
       if (unit.iLV == 0) continue;
       const int number = UnitOfType(unit.iType, unit.iObjectID);
