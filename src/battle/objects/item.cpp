@@ -19,6 +19,7 @@
 #include "data/game_singletons.h"
 #include "data/item_ids.h"
 #include "data/sheet_ids.h"
+#include "data/totals.h"
 #include "data/unit_families.h"
 #include "platform/log.h"
 #include "render/geometry.h"
@@ -127,7 +128,7 @@ void TakeGoldBag(CXItem& item, CXGameUIStage& stage) {
   const float value = item.m_fHP + static_cast<float>(params ? params->GetCurrentStage() / 3 : 0);
   stage.m_XGameResult.fGetGold += Truncate(value * GetMultiplier());
   stage.m_XGameResult.fKillScore += Truncate(value * 0.1f);
-  if (GetFileIO()) ++GetSave<CXFileIOGame>()->m_XQuest[kGoldBagQuest].iCounter;
+  if (GetFileIO()) AddTo(GetSave<CXFileIOGame>()->m_XQuest[kGoldBagQuest].iCounter, 1);
 }
 
 void TakeUnitCard(CXItem& item, CXGameUIStage&) {

@@ -19,6 +19,7 @@
 #include "data/game_singletons.h"
 #include "data/item_ids.h"
 #include "data/object_names.h"
+#include "data/totals.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
@@ -330,8 +331,8 @@ void CXBox::CreateScore(CXObj* killer, float x, float y, float w, float h) {
   if (CXGameUIStage* stage = GetGameUIStage())
     stage->m_XGameResult.fKillScore += m_fFullHP * 0.001f;
   CXFileIOGame& game = *GetSave<CXFileIOGame>();
-  ++game.m_XQuest[1].iCounter;
-  ++game.m_XQuest[4].iCounter;
+  AddTo(game.m_XQuest[1].iCounter, 1);
+  AddTo(game.m_XQuest[4].iCounter, 1);
 }
 
 void CXBox::ResetBoxParamObjects() {

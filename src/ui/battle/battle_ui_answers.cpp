@@ -12,6 +12,7 @@
 #include "data/game_singletons.h"
 #include "data/messages.h"
 #include "data/save_together.h"
+#include "data/totals.h"
 #include "net/open_url.h"
 #include "net/opponent_record.h"
 #include "net/support_mail.h"
@@ -116,7 +117,7 @@ void LeaveBattle(const Answer& answer) {
   if (params.m_iGameMode == MODE_STAGE && params.m_iMissionStage != 0)
     params.m_iMissionResult = params.m_iMissionStage;
   if (params.m_iGameMode == MODE_VS) {
-    ++OptionsExt().m_iPVPLeave;
+    AddTo(OptionsExt().m_iPVPLeave, 1);
     StoreSave<CXFileIOOptionsExt>();
   }
   if (params.m_iGameMode == MODE_SHARK) BookSharkMarch();

@@ -16,6 +16,7 @@
 #include "data/item_ids.h"
 #include "data/messages.h"
 #include "data/save_together.h"
+#include "data/totals.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
@@ -252,7 +253,7 @@ void CXGameUIScene::SetGameVideoDaily(unsigned long long day, unsigned long long
   if (kind > 2) {
     XGameItemStock& stock = game.m_XFactoryItemIO[kFactoryItems[kind - 3] - kFirstFactoryItem];
     stock.bOwned = 1;
-    stock.iCount += static_cast<int>(amount);
+    AddTo(stock.iCount, static_cast<double>(amount));
   }
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameEquip>();

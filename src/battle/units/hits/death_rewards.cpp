@@ -22,6 +22,7 @@
 #include "data/game_singletons.h"
 #include "data/item_ids.h"
 #include "data/sheet_ids.h"
+#include "data/totals.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
@@ -350,7 +351,7 @@ void PayForEnemy(const XRules& rules, const XDeath& death, XBattleState& scene,
   DropPowerUp(rules, unit, scene);
   PayGAS(rules, unit, scene);
   AddExperience(death, stage);
-  if (GetFileIO() != nullptr) ++GetSave<CXFileIOGame>()->m_iKillTotal;
+  if (GetFileIO() != nullptr) AddTo(GetSave<CXFileIOGame>()->m_iKillTotal, 1);
   if (opponent != 0) CountKill(death.GetSource());
 }
 

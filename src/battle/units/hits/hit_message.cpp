@@ -17,6 +17,7 @@
 #include "data/game_params.h"
 #include "data/object_names.h"
 #include "data/state_loader.h"
+#include "data/totals.h"
 #include "data/unit_families.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
@@ -180,7 +181,8 @@ void TakeGuard(CXPlayer& unit, CXPlayer& attacker, float& damage) {
       CXSurface::IsRandom(100, static_cast<float>(RollGuardChance(unit)))) {
     unit.m_fGuardHP -= damage;
     unit.m_bIced = unit.m_iIcedState = 1;
-    if (unit.m_iGroup == kGroupPlayer) ++GetSave<CXFileIOGame>()->m_XQuest[kGuardQuest].iCounter;
+    if (unit.m_iGroup == kGroupPlayer)
+      AddTo(GetSave<CXFileIOGame>()->m_XQuest[kGuardQuest].iCounter, 1);
     if (unit.m_fGuardHP <= 0) {
       unit.m_fGuardHP = 0;
       unit.m_bIced = unit.m_iIcedState = 0;

@@ -14,6 +14,7 @@
 #include "data/game_singletons.h"
 #include "data/item_ids.h"
 #include "data/play_type.h"
+#include "data/totals.h"
 #include "net/network.h"
 #include "net/requests.h"
 #include "net/server_update.h"
@@ -141,11 +142,11 @@ bool CXGameUIStage::BeginGameOver() {
   CXGameUIPlayType::GetInstPtr()->SetGameSpeedEx(0);
   HoldPlayer(*GetBattleState());
   params.m_iSharkGameOver = 1;
-  ++GetSave<CXFileIOGame>()->m_XQuest[kGameOverQuest].iCounter;
+  AddTo(GetSave<CXFileIOGame>()->m_XQuest[kGameOverQuest].iCounter, 1);
   bool loses = false;
   if (IsMissionStage() && params.m_iStageKind == MISSION_MARCH) params.m_iBaseMovementShark = 0;
   if (params.m_iGameMode == MODE_VS) {
-    ++GetSave<CXFileIOOptionsExt>()->m_iPVPLose;
+    AddTo(GetSave<CXFileIOOptionsExt>()->m_iPVPLose, 1);
     StoreSave<CXFileIOOptionsExt>();
   }
   if (params.m_iGameMode == MODE_SHARK) {

@@ -119,8 +119,8 @@ void CXGameUIStage::OnSetStageClear() {
   OnSetGameResult(newProgress);
   OnSetGamePlayerExp();
   if (mode != MODE_STAGE && mode != MODE_SHARK) params.ResetBattleGameParams();
-  ++GetSave<CXFileIOOptions>()->m_iReviewCount;
-  if (mode == MODE_VS) ++GetSave<CXFileIOOptionsExt>()->m_iPVPWin;
+  AddTo(GetSave<CXFileIOOptions>()->m_iReviewCount, 1);
+  if (mode == MODE_VS) AddTo(GetSave<CXFileIOOptionsExt>()->m_iPVPWin, 1);
   if (mode == MODE_SHARK) BookSharkMarch();
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameExt>();
@@ -243,7 +243,7 @@ void CXGameUIStage::SetTimeBonus() {
   if (stage != 9 && stage != 19 && stage != 29) return;
   for (const int item : kStageItems) {
     XGameItemStock& stock = GetSave<CXFileIOGame>()->m_XFactoryItemIO[item];
-    ++stock.iCount;
+    AddTo(stock.iCount, 1);
     stock.bOwned = 1;
   }
 }

@@ -6,6 +6,7 @@
 #include "data/constants.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/totals.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
@@ -117,7 +118,8 @@ bool BuyFactoryItem(XElementStep& step, int id, const XItemProgress& item) {
   }
   if (item.pOwned == nullptr || !HasMoney(step, offer)) return false;
   *item.pOwned = 1;
-  *item.pWholeLevel = std::max(*item.pWholeLevel, 0) + 1;
+  *item.pWholeLevel = std::max(*item.pWholeLevel, 0);
+  AddTo(*item.pWholeLevel, 1);
   if (step.scene.m_iBattleVSmodeTeam != 0) Params().m_XBattleFactoryItem[0][item.iIndex].bOwned = 1;
   Pay(offer);  // the same record holds item and money
   return false;
