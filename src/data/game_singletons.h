@@ -56,7 +56,7 @@ class CXGameUISingletons : public CXSingleton<CXGameUISingletons> {
 
   // Lobby and tutorial
   int m_iTutorial = 0;          // a battle tutorial runs
-  int m_iBattleReserved = 0;    // no tutorial on stage 1
+  int m_iBattleReserved = 0;    // the short training is done
   int m_iSeasonStage = 0;       // second stage season
   int m_iSeasonWave = 0;        // second wave season
   int m_iSeasonStageValue = 0;  // stage progress brought by a restore or a gift

@@ -406,7 +406,7 @@ struct CXFileIOOptionsExt {
   int iUnused492[3] = {};
   int m_iNewDeck02 = 0;
   XPendingPurchase m_XPendingPurchases[8];  // the latest first
-  int iUnused764 = 0;
+  int m_iAutoBeforeTraining = 0;  // automatic play, which returns if the training isn't ended
 };
 
 // Kind 7: loaded, never used

@@ -24,6 +24,7 @@
 #include "ui/battle/production/create_button.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/modes/daily_bonus.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/popup.h"
 
@@ -201,7 +202,8 @@ void CXGameUIScene::CreateColonyItemAttack() {
     if (params.m_iStageKind != MISSION_NONE) ShowMissionText();
   }
   if (mode != MODE_SHARK) return;
-  if (params.m_ulCurrentTime / 500 > 0 && GetBattleUI()->m_pGameUIShop->IsPlayGameVersion() != 0)
+  if (HasRoomForTheDay(*this) && params.m_ulCurrentTime / 500 > 0 &&
+      GetBattleUI()->m_pGameUIShop->IsPlayGameVersion() != 0)
     m_iGameVideoTimer = 1;
   const int props = params.m_iMissionParams[1];
   const bool told = props == 5 || props == 6 || params.m_iStageKind == MISSION_TIME ||

@@ -107,8 +107,7 @@ void CXRenderBattleUI::PassDay() {
   CXGameUIScene& scene = *m_pGameUI->m_pXGameUIManager->m_pXGameUIScene;
   scene.PayDailyReward();  // of a game that was killed over its window
   if (key <= options.m_iDailyLastDate || options.m_iLobbyProgress == 0) return;
-  // Most battles show none of the day's windows: the day waits for the next hub.
-  if (scene.m_iBattleTick != 0 && Params().m_iGameMode != MODE_SHARK) return;
+  if (!HasRoomForTheDay(scene)) return;  // it waits for the next hub
   // The day counts as paid together with its goods.
   const XSaveTogether together;
   KeepDay(options, today);

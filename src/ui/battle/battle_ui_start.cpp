@@ -29,6 +29,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/modes/daily_bonus.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/popup.h"
@@ -372,10 +373,9 @@ void CXRenderBattleUI::LoadCostumes() {
 void CXRenderBattleUI::OpenTimeAway() {
   const uint64_t away = Params().m_ulCurrentTime;
   CXGameUIScene& scene = *m_pGameUI->m_pXGameUIManager->m_pXGameUIScene;
-  // Most battles don't show the window: the time waits for the next hub.
-  const bool hidden = scene.m_iBattleTick != 0 && Params().m_iGameMode != MODE_SHARK;
   const bool unknown = Params().m_iGameCodeAOS == 0;  // the server hasn't told its version yet
-  if (away == 0 || hidden || unknown) return;
+  // Without room the time waits for the next hub.
+  if (away == 0 || !HasRoomForTheDay(scene) || unknown) return;
   if (away >= 500 && m_pGameUIShop->IsPlayGameVersion() != 0)
     scene.m_iGameVideoTimer = 1;
   else

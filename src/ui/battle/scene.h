@@ -92,6 +92,7 @@ class CXGameUIScene : public XBattleState,
 
   // scene_tutorial.cpp
   void StartTraining();
+  void DropTraining();
   void StartShortTraining();
   void OnMoveUITutorial();
   void OnDrawUITutorial();

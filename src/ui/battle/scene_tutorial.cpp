@@ -84,9 +84,11 @@ void GoTo(CXGameUIScene& scene, int step) {
 }
 
 void SaveAutoControl() {
+  GetSave<CXFileIOOptionsExt>()->m_iAutoBeforeTraining = 0;
   GetSave<CXFileIOGame>()->iAutoControl = 1;
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameExt>();
+  StoreSave<CXFileIOOptionsExt>();
 }
 
 void FeedMinerals(CXGameUIScene& scene) {
@@ -114,6 +116,7 @@ void MoveAutoStep(CXGameUIScene& scene) {
 // The short form ends here, on the heroes screen.
 void OpenHeroes(CXGameUIScene& scene) {
   Running() = 0;
+  CXGameUISingletons::GetInstPtr()->m_iBattleReserved = 1;  // who loses here has seen it
   scene.m_iUITutorialStep = 0;
   GetSystemFiles()->ResetGameUIFileTXT(kTextTraining);
   scene.m_iMenuHero = 1;
@@ -284,8 +287,17 @@ bool IsHiddenElement(int id) {
 // New players steer and produce themselves.
 void CXGameUIScene::StartTraining() {
   Running() = 1;
-  GetSave<CXFileIOGame>()->iAutoControl = 0;
+  int& automatic = GetSave<CXFileIOGame>()->iAutoControl;
+  GetSave<CXFileIOOptionsExt>()->m_iAutoBeforeTraining = automatic;
+  StoreSave<CXFileIOOptionsExt>();
+  automatic = 0;
   GetSystemFiles()->LoadFileTXT("context_tutorial03", kTextTraining);
+}
+
+// The game was killed, or the battle left.
+void CXGameUIScene::DropTraining() {
+  Running() = 0;
+  if (GetSave<CXFileIOOptionsExt>()->m_iAutoBeforeTraining != 0) SaveAutoControl();
 }
 
 // Only the way through the pause to the heroes.

@@ -13,6 +13,7 @@
 #include "data/constants.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/game_singletons.h"
 #include "data/item_ids.h"
 #include "data/messages.h"
 #include "data/save_together.h"
@@ -236,6 +237,11 @@ void CXGameUIScene::OnDrawGameVideoDaily() {
   DrawSheetFrame({icon.iSheet, icon.iMotion, icon.iFrame, {568, icon.y}, icon.fWindow});
   DrawRewardText(ID_FONT_BOLD, CXSystemFiles::GetComma(AmountOf(Today())), {568, 370}, 50);
   DrawRewardText(ID_FONT_BOLD, "REWARDS", {568, 245}, 30);
+}
+
+bool HasRoomForTheDay(const XBattleState& scene) {
+  return Registry().m_iTutorial == 0 &&
+         (scene.m_iBattleTick == 0 || Params().m_iGameMode == MODE_SHARK);
 }
 
 // The day is booked already: whoever ends the wait for its reward pays it.

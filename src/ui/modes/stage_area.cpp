@@ -64,7 +64,7 @@ void CXGameUIScene::SetHubStage() {
   params.m_iBattleTeamMode = 0;
   params.m_iMissionStage = 0;
   params.m_iSharkGameOver = 0;
-  Registry().m_iTutorial = 0;
+  DropTraining();
   params.m_iCurrentStage = params.GetClearedStages();
   params.m_iCurrentShark = GetNewestSharkStage();
   platform::log("XParams->m_iCurrentShark, %d", params.m_iCurrentShark);

@@ -202,6 +202,44 @@ TEST_F(BattleStartTest, TheShortTrainingLeadsThroughThePauseBackIntoTheBattle) {
   const int tick = scene().m_iBattleTick;
   game.steps(30);
   EXPECT_EQ(scene().m_iBattleTick, tick + 30);
+
+  CXEngine::GetInstPtr()->CreateView(3);  // he has lost, and tries again
+  ASSERT_TRUE(game.loadView());
+  game.steps(3);
+  CloseNotices();
+  Tap(kBattleButton);
+  EXPECT_NE(scene().m_iMenuHero, 0);
+  platform::back();
+  game.steps(10);
+  EXPECT_GT(scene().m_iBattleTick, 1);
+  EXPECT_EQ(Registry().m_iTutorial, 0);
+}
+
+// The game is killed in it, on a new day and after a long absence.
+TEST_F(BattleStartTest, TheFirstMarchsTrainingTakesNothingAway) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(11));
+  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  options.m_iDailyLastDate = 0;
+  StoreSave<CXFileIOOptionsExt>();
+  Params().m_ulCurrentTime = 10000;
+  Params().m_iGameCodeAOS = 2000;
+  const int& automatic = GetSave<CXFileIOGame>()->iAutoControl;
+  ASSERT_EQ(automatic, 1);
+  Tap(kSharkButton);
+  ASSERT_TRUE(game.loadView());
+  game.steps(60);
+  EXPECT_EQ(Registry().m_iTutorial, 1);
+  EXPECT_EQ(automatic, 0);
+  EXPECT_EQ(scene().m_iGameEventDaily + scene().m_iGameVideoTimer, 0);
+
+  CXFileIO();  // as the next start begins
+  CXEngine::GetInstPtr()->CreateView(3);
+  ASSERT_TRUE(game.loadView());
+  game.steps(3);
+  LoadSave<CXFileIOGame>();
+  EXPECT_EQ(automatic, 1);
+  EXPECT_NE(scene().m_iGameEventDaily, 0);
+  EXPECT_NE(scene().m_iGameVideoTimer, 0);
 }
 
 TEST_F(BattleStartTest, WithoutAUnitInTheDeckNoBattleBegins) {

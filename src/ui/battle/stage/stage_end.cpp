@@ -154,7 +154,6 @@ bool CXGameUIStage::BeginGameOver() {
     const bool half = params.m_iBaseMovementShark < params.m_iBaseLengthShark / 2;
     loses =
         kind == 3 || kind == 8 || kind == 9 || (kind == 0 && params.m_fMissionValue01 == 0 && half);
-    BookSharkMarch();
   }
   CXGameInBuy::GetInstPtr()->IsEnableAdFullReward();
   return loses;
@@ -191,6 +190,7 @@ void CXGameUIStage::DispatchGameOver() {
       SendShowdownRanks();
       return;
     case MODE_SHARK:
+      BookSharkMarch();  // only now: a revived fort marches on from where it fell
       OnSetGameOver();
       params.m_iBattleReady = 1;
       params.m_iResetGameMode = 0;

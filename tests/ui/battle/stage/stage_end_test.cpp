@@ -167,15 +167,21 @@ TEST_F(StageEndTest, ALostMarchCostsAStageUnlessThePlayerIsRevived) {
   int& cleared = GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared;
   const int& next = field.params.m_iCurrentShark = 5;
   cleared = 5;
+  const int& way = field.params.m_iBaseMovementShark = 251;
+  const std::uint64_t& total = GetSave<CXFileIOGameParamsUint64>()->m_uTotalShark;
   stage.m_iReviveCount = 1;
   stage.m_iGameOverTick = 1;
   run(10);
   EXPECT_EQ(cleared, 5);
-  stage.m_iReviveCount = 0;
+  EXPECT_EQ(way, 251);  // he marches on from there
+  stage.m_iReviveCount = stage.m_iGameOverWaitTick = 0;
   stage.m_iGameOverTick = 1;
   run(10);
   EXPECT_EQ(cleared, 4);
   EXPECT_EQ(next, 4);
+  run(90);
+  EXPECT_EQ(total, 251u);
+  EXPECT_EQ(way, 0);
 }
 
 TEST_F(StageEndTest, OnlyTheLastStageOfAllIsFollowedByNone) {
