@@ -292,12 +292,13 @@ void CXGameUIStage::BookResult() {
   StoreSave<CXFileIOGameExt>();
 }
 
-// The last foes fall behind the result, which shows what they leave.
+// The last foes fall behind the result, which shows what they leave. Marches pay at once.
 void CXGameUIStage::BookLateMoney() {
+  if (m_bResultShown == 0 || Params().m_iGameMode == MODE_SHARK) return;
   XGameResult& result = m_XGameResult;
   const float gold = result.fGetGold - result.fBookedGold;
   const int gems = result.iGems - result.iBookedGems;
-  if (m_bResultShown == 0 || (gold == 0 && gems == 0)) return;
+  if (gold == 0 && gems == 0) return;
   result.fBookedGold = result.fGetGold;
   result.iBookedGems = result.iGems;
   CXFileIOGame& game = *GetSave<CXFileIOGame>();

@@ -89,8 +89,7 @@ TEST_F(StageEndTest, TheGoldOfATenthStageIsInTheGiftBoxWithTheResult) {
   stage.m_iStageClearTick = 1;
   run(90);
   EXPECT_GE(stage.m_XGameResult.iGems, 10);
-  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGems,
-            gems + static_cast<float>(stage.m_XGameResult.iGems));
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGems, gems + static_cast<float>(stage.m_XGameResult.iGems));
   EXPECT_EQ(progress(), 10);
   LoadSave<CXFileIOGameGift>();
   const XFileGameGift& gift = GetSave<CXFileIOGameGift>()->m_XFileGameGift[0];
