@@ -37,7 +37,10 @@ void XSaveSlot::OnLoad() {
 
 bool XSaveSlot::OnSave() {
   const std::string_view bytes(static_cast<const char*>(m_pRecord), m_uSize);
-  if (XSaveTogether::Add(*this, bytes)) return m_bSaveFailed = true;  // until then
+  if (XSaveTogether::Add(*this, bytes)) {
+    m_bSaveFailed = true;  // until then
+    return true;
+  }
   const std::string path = platform::savePath(m_strFileName);
   if (m_bLoaded && !m_bKnown) std::rename(path.c_str(), (path + ".unread").c_str());
   m_bKnown = true;
@@ -56,13 +59,14 @@ void MakeSlot(std::unique_ptr<CXFileIOBase<T>>& slot, int kind, const char* name
                                            loadsOnDemand);
 }
 
+// False when it is this slot's, but can't be stored.
 template <class T>
-void Finish(CXFileIOBase<T>& slot, std::string_view file, std::string_view record) {
-  if (slot.m_strFileName != file) return;
-  std::memcpy(static_cast<void*>(slot.GetClass()), record.data(),
-              std::min(record.size(), sizeof(T)));
-  slot.OnSave();
+bool Finish(CXFileIOBase<T>& slot, std::string_view file, std::string_view record) {
+  if (slot.m_strFileName != file || record.size() < sizeof(T)) return true;
+  std::memcpy(static_cast<void*>(slot.GetClass()), record.data(), sizeof(T));
+  if (!slot.OnSave()) return false;
   slot.OnLoad();  // mends it
+  return true;
 }
 
 }  // namespace
@@ -87,7 +91,8 @@ CXFileIO::CXFileIO() {
   MakeSlot(std::get<14>(m_XSlots), 15, "costumequip");  // so it is called on players' devices
   MakeSlot(std::get<15>(m_XSlots), 16, "battleship");
   FinishSaves([this](std::string_view file, std::string_view record) {
-    std::apply([&](auto&... slots) { (Finish(*slots, file, record), ...); }, m_XSlots);
+    return std::apply([&](auto&... slots) { return (Finish(*slots, file, record) && ...); },
+                      m_XSlots);
   });
 }
 

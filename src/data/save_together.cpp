@@ -15,15 +15,27 @@
 
 namespace {
 
-// It holds all records, each behind its file's name and its size, until they are in their files.
+// It holds all records until they are in their files: behind its own size, each behind its file's
+// name and its size.
 std::string GetPath() { return platform::savePath("xfileio_together.csv"); }
 
+using XSize = std::uint64_t;
 constexpr size_t kHead = 64;  // at most, of a name and a size
 
+void PutSize(XSize size, char* place) { std::memcpy(place, &size, sizeof size); }
+
 void Pack(std::string& packed, std::string_view file, std::string_view record) {
-  const std::uint64_t size = record.size();
-  packed.append(file).push_back('\0');
-  packed.append(reinterpret_cast<const char*>(&size), sizeof size).append(record);
+  packed.append(file).append(1 + sizeof(XSize), '\0');
+  PutSize(record.size(), packed.data() + packed.size() - sizeof(XSize));
+  packed.append(record);
+}
+
+XSize TakeSize(std::string_view& packed) {
+  XSize size = 0;
+  if (packed.size() < sizeof size) return 0;
+  std::memcpy(&size, packed.data(), sizeof size);
+  packed.remove_prefix(sizeof size);
+  return size;
 }
 
 struct XLeftSave {
@@ -33,13 +45,11 @@ struct XLeftSave {
 // None of a file that breaks off or is something else: half a record would replace a whole one.
 std::vector<XLeftSave> Unpack(std::string_view packed) {
   std::vector<XLeftSave> saves;
+  if (TakeSize(packed) != packed.size()) return {};
   while (!packed.empty()) {
     const std::string_view file = packed.substr(0, packed.find('\0'));
-    std::uint64_t size = 0;
-    const size_t head = file.size() + 1 + sizeof size;
-    if (head > packed.size()) return {};
-    std::memcpy(&size, packed.data() + file.size() + 1, sizeof size);
-    packed.remove_prefix(head);
+    packed.remove_prefix(std::min(file.size() + 1, packed.size()));
+    const XSize size = TakeSize(packed);
     if (size == 0 || size > packed.size()) return {};
     saves.push_back({file, packed.substr(0, size)});
     packed.remove_prefix(size);
@@ -65,30 +75,49 @@ bool XSaveTogether::Add(XSaveSlot& slot, std::string_view record) {
 bool XSaveTogether::Store() {
   if (ms_pOpen != this) return true;
   ms_pOpen = nullptr;
-  const auto waiting = std::exchange(m_vecWaiting, {});
-  if (waiting.size() > 1) {
-    std::string packed;
-    size_t size = 0;
-    for (const XWaiting& save : waiting) size += save.strRecord.size() + kHead;
-    packed.reserve(size);
-    for (const XWaiting& save : waiting) Pack(packed, save.pSlot->m_strFileName, save.strRecord);
-    platform::writeFile(GetPath(), packed);  // on a nearly full disk it goes without
-  }
-  // Behind one that fails the others wait as well, for the next load or save.
-  bool stored = true;
-  for (const XWaiting& save : waiting) stored = stored && save.pSlot->OnSave();
-  if (waiting.size() > 1) unlink(GetPath().c_str());
-  return stored;
+  auto waiting = std::exchange(m_vecWaiting, {});
+  // A new file lies beside the old one until it replaces it: once the greatest has found room, the
+  // others find it too.
+  for (XWaiting& save : waiting) save.uRoom = platform::roomFor(save.strRecord);
+  std::stable_sort(waiting.begin(), waiting.end(),
+                   [](const XWaiting& a, const XWaiting& b) { return a.uRoom > b.uRoom; });
+  const bool isKept = waiting.size() > 1 && Keep(waiting);  // on a nearly full disk it goes without
+  const bool stored = StoreEach(waiting);
+  if (!isKept) return stored;
+  unlink(GetPath().c_str());
+  return stored || StoreEach(waiting);  // with the room that this file took
 }
 
-void FinishSaves(const std::function<void(std::string_view file, std::string_view record)>& take) {
+bool XSaveTogether::Keep(const std::vector<XWaiting>& waiting) {
+  std::string packed(sizeof(XSize), '\0');
+  size_t size = packed.size();
+  for (const XWaiting& save : waiting) size += save.strRecord.size() + kHead;
+  packed.reserve(size);
+  for (const XWaiting& save : waiting) Pack(packed, save.pSlot->m_strFileName, save.strRecord);
+  PutSize(packed.size() - sizeof(XSize), packed.data());
+  return platform::writeFile(GetPath(), packed);
+}
+
+// Behind one that fails the others wait as well, for the next load or save.
+bool XSaveTogether::StoreEach(const std::vector<XWaiting>& waiting) {
+  return std::all_of(waiting.begin(), waiting.end(),
+                     [](const XWaiting& save) { return save.pSlot->OnSave(); });
+}
+
+void FinishSaves(const std::function<bool(std::string_view file, std::string_view record)>& take) {
   const std::string path = GetPath();
   std::string bytes;
   switch (platform::readFile(path, bytes)) {
-    case platform::ReadResult::read:
-      for (const XLeftSave& save : Unpack(bytes)) take(save.strFile, save.strRecord);
+    case platform::ReadResult::read: {
+      std::vector<XLeftSave> saves = Unpack(bytes);
+      const auto finish = [&] {
+        std::erase_if(saves, [&](const auto& save) { return take(save.strFile, save.strRecord); });
+      };
+      finish();
       unlink(path.c_str());
+      finish();  // with the room that it took
       break;
+    }
     case platform::ReadResult::missing: break;
     case platform::ReadResult::failed:  // a later start must not put it over newer saves
       std::rename(path.c_str(), (path + ".unread").c_str());

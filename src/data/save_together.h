@@ -25,10 +25,15 @@ class XSaveTogether {
   struct XWaiting {
     XSaveSlot* pSlot;
     std::string_view strRecord;
+    size_t uRoom = 0;  // on the disk
   };
+  static bool Keep(const std::vector<XWaiting>& waiting);
+  static bool StoreEach(const std::vector<XWaiting>& waiting);
+
   std::vector<XWaiting> m_vecWaiting;
   static inline XSaveTogether* ms_pOpen = nullptr;
 };
 
-// Hands over what a killed game has left: the names of files, and their records.
-void FinishSaves(const std::function<void(std::string_view file, std::string_view record)>& take);
+// Hands over what a killed game has left: the names of files, and their records. What can't be
+// stored is handed over once more.
+void FinishSaves(const std::function<bool(std::string_view file, std::string_view record)>& take);

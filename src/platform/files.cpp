@@ -51,16 +51,20 @@ bool writeAll(int descriptor, std::string_view bytes) {
   return true;
 }
 
+constexpr size_t kPiece = 65536;
+
 // A save that holds little yet is mostly zeros: long runs of them become holes in the file, which
 // reads the same and takes no time to write.
-bool writeSparse(int descriptor, std::string_view bytes) {
-  constexpr size_t kPiece = 65536;
+bool isHole(std::string_view piece) {
   static const std::string zeros(kPiece, '\0');
+  return piece == zeros;
+}
+
+bool writeSparse(int descriptor, std::string_view bytes) {
   const auto size = static_cast<off_t>(bytes.size());
   for (; !bytes.empty(); bytes.remove_prefix(std::min(kPiece, bytes.size()))) {
     const std::string_view piece = bytes.substr(0, kPiece);
-    const bool isEmpty = piece == zeros;
-    if (isEmpty ? lseek(descriptor, kPiece, SEEK_CUR) < 0 : !writeAll(descriptor, piece))
+    if (isHole(piece) ? lseek(descriptor, kPiece, SEEK_CUR) < 0 : !writeAll(descriptor, piece))
       return false;
   }
   return ftruncate(descriptor, size) == 0;
@@ -122,6 +126,15 @@ bool writeFile(const std::string& path, std::string_view bytes) {
   unlink(fresh.c_str());
   errno = error;
   return false;
+}
+
+size_t roomFor(std::string_view bytes) {
+  size_t room = 0;
+  for (size_t start = 0; start < bytes.size(); start += kPiece) {
+    const std::string_view piece = bytes.substr(start, kPiece);
+    if (!isHole(piece)) room += piece.size();
+  }
+  return room;
 }
 
 bool isPlainName(std::string_view name) {

@@ -24,6 +24,8 @@ std::optional<std::string> readFile(const std::string& path);
 // Replaces a file as a whole: whatever happens meanwhile, either the old or the new content is
 // there afterwards. False when the new content could not be stored; errno tells why.
 bool writeFile(const std::string& path, std::string_view bytes);
+// What such a file takes of the disk: long runs of zeros take nothing.
+size_t roomFor(std::string_view bytes);
 
 // True for a name that stays in its folder. Ask before using a name from outside.
 bool isPlainName(std::string_view name);

@@ -23,6 +23,7 @@
 #include "platform/log.h"
 #include "support/hidden_game.h"
 #include "support/saves_at_kills.h"
+#include "support/small_disk.h"
 
 namespace {
 
@@ -193,9 +194,15 @@ TEST_F(SaveFiles, NothingBrokenIsPutOverASave) {
   saves.Get<CXFileIOGame>().OnSave();
   const std::string name = "xfileio_game.csv", end(1, '\0'),
                     size = "\xe8\x03" + std::string(6, '\0');
-  const std::string whole = name + end + size + std::string(1000, 'x');
-  for (const std::string& left : {name, name + end, name + end + std::string(8, '\0'),
-                                  whole.substr(0, 900), whole + name, std::string(5000, '\0')}) {
+  const std::string record = name + end + size + std::string(1000, 'x');
+  const auto whole = [](const std::string& saves) {
+    const std::uint64_t length = saves.size();
+    return std::string(reinterpret_cast<const char*>(&length), sizeof length) + saves;
+  };
+  for (const std::string& left :
+       {name, whole(name), whole(name + end), whole(name + end + std::string(8, '\0')),
+        whole(record.substr(0, 900)), whole(record + name), whole(record), std::string(5000, '\0'),
+        whole(record + record).substr(0, 8 + record.size())}) {
     std::ofstream(path(kLeft), std::ios::binary) << left;
     CXFileIO next;
     next.Get<CXFileIOGame>().OnLoad();
@@ -253,6 +260,66 @@ TEST_F(SaveFiles, ANearlyFullDiskStoresOneByOne) {
   saves.Get<CXFileIOGameEquip>().OnLoad();
   EXPECT_EQ(saves.Get<CXFileIOGame>().GetClass()->m_fGold, 5);
   EXPECT_EQ(saves.Get<CXFileIOGameEquip>().GetClass()->m_fBlackStone, 5);
+}
+
+struct FullDisk : SaveFiles {
+  // Gold and black stones, stored together
+  bool change(float money) {
+    XSaveTogether together;
+    saves.Get<CXFileIOGameEquip>().GetClass()->m_fBlackStone = money;
+    saves.Get<CXFileIOGameEquip>().OnSave();
+    saves.Get<CXFileIOGame>().GetClass()->m_fGold = money;
+    saves.Get<CXFileIOGame>().OnSave();
+    return together.Store();
+  }
+
+  void leave(size_t kilobytes) const {
+    fs::remove(path("others"));
+    game.saves.write("others", std::string(fs::space(path("")).available - 1024 * kilobytes, 'x'));
+  }
+
+  void expectNextGameHas(float money) const {
+    CXFileIO next;
+    next.LoadForBattleView();
+    EXPECT_EQ(next.Get<CXFileIOGame>().GetClass()->m_fGold, money);
+    EXPECT_EQ(next.Get<CXFileIOGameEquip>().GetClass()->m_fBlackStone, money);
+  }
+};
+
+// A new record takes 208 kilobytes beside the old one, and the file with all of them 100 more.
+TEST_F(FullDisk, StoresAllOfAChangeOrNothing) {
+  const SmallDisk disk(path(""), 2000);
+  if (!disk.isMounted()) GTEST_SKIP() << "no disk can be mounted";
+  saves.LoadForBattleView();
+  float money = 1;
+  ASSERT_TRUE(change(money));
+  for (const int room : {30, 100, 250, 320, 450, 700}) {
+    SCOPED_TRACE(room);
+    leave(room);
+    const auto wanted = static_cast<float>(room);
+    const bool stored = change(wanted);
+    EXPECT_EQ(stored, room > 208);
+    if (stored) money = wanted;
+    expectNextGameHas(money);
+  }
+}
+
+TEST_F(FullDisk, KeepsWhatAKilledGameHasLeft) {
+  const char* const kLeft = "xfileio_together.csv";
+  std::string left;
+  saves.LoadForBattleView();
+  SavesAtKills kills(game.saves);
+  ASSERT_TRUE(change(9));
+  kills.ForEach([&] {
+    if (left.empty()) left = content(kLeft);
+  });
+  const SmallDisk disk(path(""), 2000);
+  if (!disk.isMounted()) GTEST_SKIP() << "no disk can be mounted";
+  CXFileIO().LoadForBattleView();
+  game.saves.write(kLeft, left);
+  leave(100);
+  CXFileIO();  // is killed as well
+  expectNextGameHas(9);
 }
 
 // A child saves records that hold one number everywhere, and dies at any moment.
