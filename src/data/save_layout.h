@@ -201,6 +201,7 @@ SAVE_PLACE(CXFileIOOptionsExt, m_XPendingPurchases, 508);
 SAVE_SIZE(XPendingPurchase, 32);
 SAVE_PLACE(XPendingPurchase, iOrder, 28);
 SAVE_SIZE(CXFileIOGameGiftServer, 1152);
+SAVE_PLACE(CXFileIOGameGiftServer, m_uPaidGifts, 0);
 SAVE_SIZE(CXFileIOGameParamsUint64, 512);
 SAVE_PLACE(CXFileIOGameParamsUint64, m_uTotalShark, 0);
 SAVE_PLACE(CXFileIOGameParamsUint64, m_uPackDaily, 8);

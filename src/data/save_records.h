@@ -409,9 +409,12 @@ struct CXFileIOOptionsExt {
   int m_iAutoBeforeTraining = 0;  // automatic play, which returns if the training isn't ended
 };
 
-// Kind 7: loaded, never used
+// Kind 7
 struct CXFileIOGameGiftServer {
-  char cUnused[1152] = {};
+  // Marks of gifts that were paid, while their files may still lie on the server: the server's own,
+  // then that of another player. 0 for none.
+  std::uint64_t m_uPaidGifts[2] = {};
+  char cUnused[1136] = {};
 };
 
 // Kind 8

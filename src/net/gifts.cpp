@@ -5,7 +5,6 @@
 #include <array>
 #include <climits>
 #include <cstdint>
-#include <cstring>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -49,18 +48,11 @@ int GetDelete(int id) {
 
 // --- Gifts that were paid, but whose files may still lie on the server ---
 
-// They begin their record: the server's gift, then the one of another player.
-using XPaidGifts = std::array<std::uint64_t, 2>;
-static_assert(sizeof(XPaidGifts) <= sizeof(CXFileIOGameGiftServer));
-
-XPaidGifts ReadPaidGifts() {
-  XPaidGifts paid;
-  std::memcpy(paid.data(), GetSave<CXFileIOGameGiftServer>(), sizeof paid);
-  return paid;
-}
-
 // By the request for the gift, or by that which deletes it
-size_t GetFolder(int id) { return id == kGetVSGift || id == kDeleteVSGift ? 1 : 0; }
+std::uint64_t& GetPaidGift(int id) {
+  const bool isPlayers = id == kGetVSGift || id == kDeleteVSGift;
+  return GetSave<CXFileIOGameGiftServer>()->m_uPaidGifts[isPlayers ? 1 : 0];
+}
 
 // Tells texts apart; never 0.
 std::uint64_t GetMark(const std::string& text) {
@@ -70,15 +62,10 @@ std::uint64_t GetMark(const std::string& text) {
   return mark | 1;
 }
 
-bool IsPaid(const XReply& reply) {
-  return ReadPaidGifts()[GetFolder(reply.iID)] == GetMark(reply.strText);
-}
+bool IsPaid(const XReply& reply) { return GetPaidGift(reply.iID) == GetMark(reply.strText); }
 
 void MarkPaid(int id, std::uint64_t mark) {
-  XPaidGifts paid = ReadPaidGifts();
-  if (std::exchange(paid[GetFolder(id)], mark) == mark) return;
-  std::memcpy(static_cast<void*>(GetSave<CXFileIOGameGiftServer>()), paid.data(), sizeof paid);
-  StoreSave<CXFileIOGameGiftServer>();
+  if (std::exchange(GetPaidGift(id), mark) != mark) StoreSave<CXFileIOGameGiftServer>();
 }
 
 // A gift on its way from its text into the saves.
@@ -290,22 +277,28 @@ bool StoreGift(const XReply& reply, XSaveTogether& saves) {
   return saves.Store();
 }
 
+// On a full disk a gift could find room, but not the mark that it was paid, and each start would
+// pay it again. No record takes more room than this one.
+bool IsRoomForGift() { return StoreSave<CXFileIOGame>(); }
+
 }  // namespace
 
-// Until the view is there, gifts wait on the server. One that was paid, but couldn't be stored
-// then, is stored when it comes again.
+// Until the view is there, and room for them, gifts wait on the server. One that was paid, but
+// couldn't be stored then, is stored when it comes again.
 bool CCNetwork::OnDownloadGameGiftServer(const XReply& reply) {
   CXGameUIScene* scene = GetGameUIScene();
+  if (scene == nullptr || !IsRoomForGift()) return false;
   XSaveTogether saves;
-  if (scene == nullptr || (!IsPaid(reply) && !PayServerGift(*this, *scene, reply))) return false;
+  if (!IsPaid(reply) && !PayServerGift(*this, *scene, reply)) return false;
   StoreProgress();
   return StoreGift(reply, saves);
 }
 
 bool CCNetwork::OnDownloadGameGiftPVP(const XReply& reply) {
   CXGameUIScene* scene = GetGameUIScene();
+  if (scene == nullptr || !IsRoomForGift()) return false;
   XSaveTogether saves;
-  if (scene == nullptr || (!IsPaid(reply) && !PayPlayersGift(*scene, reply))) return false;
+  if (!IsPaid(reply) && !PayPlayersGift(*scene, reply)) return false;
   return StoreGift(reply, saves);
 }
 

@@ -7,6 +7,7 @@
 #include "support/save_services.h"
 #include "support/saves_at_kills.h"
 #include "support/server_test.h"
+#include "support/small_disk.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 
@@ -196,6 +197,37 @@ TEST_F(GiftsTest, AGiftThatCantBeStoredWaitsOnTheServer) {
     std::filesystem::remove(obstacle);
     EXPECT_TRUE(Take(id, "gift\n0, 0, 500, 0, 0, \n"));
     EXPECT_EQ(SavedGifts().size(), id == kGift ? 1u : 2u);
+  }
+}
+
+// Gift box and mark are small, the rest of the progress isn't: a gift would come at every start.
+TEST_F(GiftsTest, IsPaidOnceOnAFullDiskToo) {
+  const TempFolder saves;
+  const SmallDisk disk(saves.path(""), 2000);
+  if (!disk.isMounted()) GTEST_SKIP() << "no disk can be mounted";
+  platform::Settings settings = ServerSettings(server.url);
+  settings.saves = saves.path("");
+  const auto start = [&] {
+    game.reset();
+    game = std::make_unique<RunningGame>(settings);
+    ASSERT_TRUE(game->loadView());
+    SetCode("AbC123");
+    wait();
+  };
+  start();
+  PlayStages(*game, 0);
+  server.spoil(HttpServer::Fault::error, "ad/vornadelkastrin/game_gift/_Delete_File.php");
+  for (const size_t kilobytes : {100, 100, 350, 350, 700, 700}) {
+    SCOPED_TRACE(kilobytes);
+    std::filesystem::remove(saves.path("others"));
+    saves.write(
+        "others",
+        std::string(std::filesystem::space(saves.path("")).available - 1024 * kilobytes, 'x'));
+    Take(kGift, "gift\n0, 2, 500, 0, 0, \n");
+    GetGameUIScene()->OnSetGameGift();
+    StoreSave<CXFileIOGameGift>();  // as the box does when it opens
+    ASSERT_NO_FATAL_FAILURE(start());
+    EXPECT_EQ(SavedGifts().size(), kilobytes > 208 ? 1u : 0u);
   }
 }
 
