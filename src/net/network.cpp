@@ -154,7 +154,8 @@ void CCNetwork::OnFinished(XReply& reply) {
   auto* marks = GetContentsType(reply);
   if (marks != nullptr && !marks->empty()) marks->pop_back();
   const auto isAwaited = [&] { return slot.m_iNumber == reply.iNumber; };
-  if (isAwaited()) slot.m_iBusy = 0;
+  // Of a list's players the marks tell who is still on his way.
+  if (marks != nullptr || isAwaited()) slot.m_iBusy = 0;
   if (reply.strText.empty())
     Error(reply);
   else

@@ -51,13 +51,14 @@ XEditLayer* FindBox() {
   return layer != nullptr ? dynamic_cast<XEditLayer*>(layer->child(kBox)) : nullptr;
 }
 
-// What was searched for last stands in the box until the player types.
+// What was searched for last stands in the empty box until the player types.
 void Show(XEditLayer& box) {
   constexpr float kSize = 20, kSmall = 12;
   constexpr int kLong = 20;
   constexpr platform::Colour kGrey{80, 80, 80, 255};
   const std::string last = Device().m_szFriendSearchID;
   const bool isLong = CXSystemFiles::GetConvertStringLength(last) > kLong;
+  box.GetBox()->text("");
   box.GetBox()->placeholder(last.empty() ? GameText(kTextFriends, kTypeCode) : last,
                             isLong ? kSmall : kSize, kGrey);
   box.visible = true;

@@ -1,6 +1,9 @@
 #include "ui/social/player_rows.h"
 
+#include <strings.h>
+
 #include <algorithm>
+#include <set>
 
 #include "app/engine.h"
 #include "app/mouse.h"
@@ -36,21 +39,17 @@ constexpr int kWaitMark = 0, kTouchMark = 1, kSettled = 5;
 // Gives everybody his place, and 0 to those who are left out. Answers how many are shown.
 int NumberPlayers(CXGameUIScene& scene, const XPlayerWindow& window) {
   const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
-  const std::string own = GetSave<CXFileIODeviceID>()->m_szGameID;
-  const CXGameUIGameServer* last = nullptr;
-  bool ownShown = false;
+  constexpr auto isBefore = [](const char* code, const char* other) {
+    return strcasecmp(code, other) < 0;
+  };
+  std::set<const char*, decltype(isBefore)> codes;  // a friend is fetched twice
   int count = 0;
   for (const auto& player : scene.m_plRanking[window.eList]) {
     const std::string& code = player->m_strUserID;
-    const bool isOwn = IsSamePlayer(code, own);
-    const bool again = (isOwn && ownShown) || (last && IsSamePlayer(code, last->m_strUserID));
     const bool foreign =
         options.m_iPVPFriendsTab == 1 && player->m_iNation != options.m_iCurrentNation;
-    player->m_iRank = 0;
-    if (code.empty() || again || foreign) continue;
-    player->m_iRank = ++count;
-    last = player.get();
-    ownShown = ownShown || isOwn;
+    const bool isShown = !code.empty() && !foreign && codes.insert(code.c_str()).second;
+    player->m_iRank = isShown ? ++count : 0;
   }
   return count;
 }

@@ -1,7 +1,12 @@
+#include <chrono>
 #include <cstdio>
+#include <functional>
+#include <memory>
 #include <string>
+#include <thread>
 
 #include "app/system_basic.h"
+#include "net/cloud_fields.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
 #include "net/upload_datas.h"
@@ -11,7 +16,7 @@
 namespace {
 
 constexpr PVRTVec2 kFriends{330, 120}, kFriendList{650, 100}, kAddFriend{820, 100};
-constexpr PVRTVec2 kSearch{732, 316}, kYes{671, 405};
+constexpr PVRTVec2 kSearch{732, 316}, kSearchField{500, 320}, kYes{671, 405};
 constexpr PVRTVec2 kRemove{796, 170}, kRenew{842, 170}, kPick{888, 170};  // in the first row
 constexpr const char* kCode = "Zh1fEs66oGtY";                             // of the local replies
 
@@ -122,6 +127,27 @@ TEST_F(FriendsWindowsTest, CodesThatBringNobodyGetTheirMessage) {
   EXPECT_EQ(CountFriends(), 1);
 }
 
+TEST_F(FriendsWindowsTest, TheNextCodeTakesThePlaceOfOneThatBroughtNobody) {
+  ASSERT_NO_FATAL_FAILURE(Search("nobody"));
+  CloseAbove();
+  TapAt(kSearchField);
+  platform::type(kCode);
+  game.steps(2);
+  TapAt(kSearch, 60);
+  EXPECT_EQ(CountFriends(), 1);
+}
+
+// A friend's file comes with the list, and once more for himself.
+TEST_F(FriendsWindowsTest, FriendsWithEqualScoresStandInTheListOnce) {
+  scene().ReleaseRanking(1);
+  for (const char* code : {"Cleo", "Dan", "cleo", "Dan", "Eve"})
+    scene().CreateRanking(1)->m_strUserID = code;
+  game.steps(3);
+  std::string shown;
+  for (const auto& player : scene().m_plRanking[1]) shown += std::to_string(player->m_iRank);
+  EXPECT_EQ(shown, "12003");
+}
+
 // A failed request takes back the friends window alone, and the scene may go with all of them.
 TEST_F(FriendsWindowsTest, NothingStaysWhenTheyEndFromOutside) {
   TapAt(kAddFriend);
@@ -171,6 +197,49 @@ TEST_F(FriendsWindowsTest, ADamagedFriendIsHeldToTheTables) {
   TapAt(kFriendList);
   EXPECT_EQ(scene().m_plRanking[2].size(), 1u);
   Back();
+  EXPECT_EQ(scene().m_iUIListFriend, 0);
+}
+
+// With a server that some players' files take their time to come from
+class SlowPlayersTest : private ServerOnThisMachine, public MatchLobbyTest {
+ protected:
+  SlowPlayersTest() : ServerOnThisMachine(Server::empty), MatchLobbyTest(settings) {}
+
+  void Await(const std::function<bool()>& isThere) {
+    for (int i = 0; i < 5000 && !isThere(); ++i) {
+      game.steps(1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    ASSERT_TRUE(isThere());
+  }
+
+  using ServerOnThisMachine::files, ServerOnThisMachine::server;
+};
+
+TEST_F(SlowPlayersTest, TheListOfFriendsCanBeLeftWhileTheyCome) {
+  const std::string folder = "gameserver/tarvolinpvp/";
+  for (const char* code : {"Ab1", "Ab2", "Ab3", "Pal1"}) {
+    const auto player = std::make_unique<XGameUploadDatas>();
+    player->strUserID = player->strName = code;
+    files.write(folder + code + ".txt", WriteCloudText(*player));
+  }
+  server.spoil(HttpServer::Fault::late, folder + "Pal1.txt");
+  CXFileIOGamePVPFriendList& friends = *GetSave<CXFileIOGamePVPFriendList>();
+  friends.m_iTotalList = 1;
+  std::snprintf(friends.m_XFriendList[0].strUserID, 64, "Pal1");
+  StoreSave<CXFileIOGamePVPFriendList>();
+  ASSERT_NO_FATAL_FAILURE(EnterHub(40));
+  Options().m_iVSHintCount = 3;
+  Tap(kVSButton);
+  game.steps(60);
+  TapAt(kFriends);
+  ASSERT_NO_FATAL_FAILURE(Await([] { return scene().m_plRanking[1].size() > 1; }));
+  game.steps(160);
+  TapAt(kFriendList);
+  ASSERT_NE(scene().m_iUIListFriend, 0);
+  EXPECT_FALSE(GetNetwork()->m_vecContentsType[0].empty());
+  platform::back();
+  game.steps(12);
   EXPECT_EQ(scene().m_iUIListFriend, 0);
 }
 
