@@ -33,6 +33,11 @@ bool IsUnit(const XOwnUnit& unit) {
          unit.iUnit < kUnitFamilies[unit.iFamily].iCount;
 }
 
+bool IsOwned(const XOwnUnit& unit) {
+  const LevelFamily levels = kUnitFamilies[unit.iFamily].eLevels;
+  return GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[levels][unit.iUnit].bBuy != 0;
+}
+
 XGameEquipPlayerSlot& SavedPlaces(const XOwnUnit& unit) {
   return GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[unit.iFamily][unit.iUnit];
 }
@@ -80,4 +85,13 @@ void TakeOff(const XEquipmentKind& kind, int item) {
         if (worn == item) worn = 0;
   XGameEquipItems& saved = GetEquipment(kind, item);
   saved.iWearer = saved.iSlot = 0;
+}
+
+void TakeOffLost() {
+  for (const XEquipmentKind& kind : {kSuitKind, kMechanicKind})
+    for (int item = kind.iFirst; item < kind.iFirst + kind.iCount; ++item) {
+      const XOwnUnit wearer = FindWearer(kind, item);
+      if (GetEquipment(kind, item).bBuy == 0 || (IsUnit(wearer) && !IsOwned(wearer)))
+        TakeOff(kind, item);
+    }
 }

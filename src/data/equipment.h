@@ -42,3 +42,5 @@ int GetMechanicLevel(int hero);
 
 // Takes an item off everybody who holds it. The caller saves.
 void TakeOff(const XEquipmentKind& kind, int item);
+// Takes off what the player doesn't own, and what units wear that he doesn't own. The caller saves.
+void TakeOffLost();

@@ -4,15 +4,18 @@
 #include <memory>
 #include <vector>
 
+#include "data/equipment.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/save_together.h"
+#include "data/seasons.h"
 #include "net/cloud_save.h"
 #include "net/network.h"
 #include "net/request_table.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/modes/vs_slots.h"
 
 using enum XCloudField;
 
@@ -77,6 +80,13 @@ void ApplyName(const std::string& name) {
   (name.empty() ? "Player" : name).copy(place, sizeof place - 1);
 }
 
+// The waves' season follows their best damage. The last one shown would open it again.
+void SettleWaves() {
+  CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
+  counters.m_iWaveSeason = counters.m_iBestDamagedWave >= kWaveSeasonScore ? 1 : 0;
+  Params().m_iDamagedWave = 0;
+}
+
 // What is not saved comes from the files once more.
 void Reload() {
   LoadSave<CXFileIOGame>();
@@ -115,6 +125,8 @@ class XRestoreText {
     ApplyDecks(m_player);
     OpenNewDecks(m_player);
     if (m_player.iVersion == 0) MoveToolsToShip();
+    SettleRestored(m_eReached >= kSeasonStage && m_player.iProgressShared != 0);
+    SettleWaves();
     ApplyName(m_player.strName);
     EndFirstSteps();
     ShowFamily(m_player.iFamily);
@@ -150,6 +162,17 @@ class XRestoreText {
 };
 
 }  // namespace
+
+// Units and their things come without a word of what is in use.
+void SettleRestored(bool isSecondSeason) {
+  CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
+  CXFileIOBattleShip& ships = *GetSave<CXFileIOBattleShip>();
+  TakeOffLost();
+  ships.m_iShipIndex = FindStrongestShip(ships.m_XShipLevelIO);
+  counters.m_iStageSeason = isSecondSeason || GetClearedStages() >= kSeasonStart ? 1 : 0;
+  // Choices that may not be open any more
+  counters.m_iGameSpeed = counters.m_iStagePanelTarget = 0;
+}
 
 XRestored RestoreProgress(const std::string& text) {
   Reload();

@@ -35,6 +35,8 @@ void SetAdsFree(const XGameUploadDatas& player);
 // Money, units and suits of a bought pack, from 1, that the server gives back (gifts.cpp). It needs
 // the shop's view; nothing is stored yet.
 void RestoreGamePack(int pack);
+// After a restore: what it doesn't bring, but what hangs on it. Nothing is stored yet.
+void SettleRestored(bool isSecondSeason);  // of the stages
 // Stores the ten records that a text touches; false when one of them could not be stored.
 bool StoreProgress();
 

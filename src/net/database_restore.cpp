@@ -109,6 +109,7 @@ void SetSide(const XDatabaseReply& reply, int leastLevel) {
 }
 
 bool StoreRestored() {
+  SettleRestored(false);
   XSaveTogether saves;
   return StoreProgress() && saves.Store();
 }

@@ -4,6 +4,8 @@
 #include <memory>
 #include <random>
 
+#include "data/equipment.h"
+#include "data/unit_families.h"
 #include "net/cloud_save.h"
 #include "net/network.h"
 #include "net/request_table.h"
@@ -109,6 +111,72 @@ TEST_F(CloudRestore, TakesNothingFromWhatIsNoSave) {
     EXPECT_EQ(RestoreProgress(text), XRestored::kRefused) << text;
     EXPECT_EQ(WriteSaves(), before);
     EXPECT_EQ(ReadFiles(), files);
+  }
+}
+
+// A backup knows what the player owns, not what he uses.
+TEST_F(CloudRestore, WhatIsNotHisComesOffAndHisStrongestFortFlies) {
+  ASSERT_TRUE(game.loadView());
+  const std::string text = [] {
+    CXFileIOBattleShip& ships = *GetSave<CXFileIOBattleShip>();
+    ships.m_XShipLevelIO[1] = {.fLV = 20, .bBuy = 1};
+    return WriteSaves();
+  }();
+  constexpr int kSuit = kSuitKind.iFirst + 4, kWalker = kMechanicKind.iFirst + 2;
+  const auto wear = [](const XEquipmentKind& kind, int item, int place) {
+    XGameEquipItems& saved = GetEquipment(kind, item);
+    saved.bBuy = 1;
+    saved.iWearer = kUnitFamilies[kHeroes].iFirstCard;
+    saved.iSlot = place - kind.iFirstSlot;
+    GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][0].iItem[place] = item;
+  };
+  GetSave<CXFileIOBattleShip>()->m_XShipLevelIO[3].bBuy = 1;
+  GetSave<CXFileIOBattleShip>()->m_iShipIndex = 3;
+  wear(kSuitKind, kSuit, kSuitKind.iFirstSlot);
+  wear(kMechanicKind, kWalker, kMechanicKind.iFirstSlot);
+  StoreProgress();
+  ASSERT_EQ(RestoreProgress(text), XRestored::kStored);
+  game.steps(1);
+  ASSERT_TRUE(game.loadView());
+  EXPECT_EQ(GetSave<CXFileIOBattleShip>()->m_iShipIndex, 1);
+  for (const int worn : GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][0].iItem)
+    EXPECT_EQ(worn, 0);
+  EXPECT_EQ(GetEquipment(kSuitKind, kSuit).iWearer, 0);
+  EXPECT_EQ(GetEquipment(kMechanicKind, kWalker).iWearer, 0);
+}
+
+// Seasons are opened once, and what is chosen must be open.
+TEST_F(CloudRestore, SeasonsAndChoicesFollowIt) {
+  ASSERT_TRUE(game.loadView());
+  CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
+  struct Device {
+    int stages, season, wave, waveSeason;
+  };
+  const auto set = [&](const Device& device) {
+    GetClearedStages() = device.stages;
+    counters.m_iStageSeason = device.season;
+    counters.m_iBestDamagedWave = device.wave;
+    counters.m_iWaveSeason = device.waveSeason;
+    StoreProgress();
+  };
+  constexpr Device kNew{0, 0, 0, 0}, kFirst{5, 0, 900, 0}, kSecond{1050, 1, 120000, 1};
+  for (const auto& [backup, device] :
+       {std::pair(kSecond, kNew), {kFirst, kSecond}, {kSecond, kFirst}, {kSecond, kSecond}}) {
+    SCOPED_TRACE(backup.stages);
+    set(backup);
+    const std::string text = WriteSaves();
+    set(device);
+    counters.m_iGameSpeed = 2;
+    counters.m_iStagePanelTarget = 1;
+    Params().m_iDamagedWave = device.wave;
+    ASSERT_EQ(RestoreProgress(text), XRestored::kStored);
+    Registry().m_iSeasonStageValue = 0;  // the game was killed
+    game.steps(1);
+    ASSERT_TRUE(game.loadView());
+    EXPECT_EQ(GetClearedStages(), backup.stages);
+    EXPECT_EQ(Registry().m_iSeasonStage, backup.season);
+    EXPECT_EQ(Registry().m_iSeasonWave, backup.waveSeason);
+    EXPECT_EQ(counters.m_iGameSpeed + counters.m_iStagePanelTarget, 0);
   }
 }
 

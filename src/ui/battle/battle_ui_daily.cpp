@@ -12,6 +12,7 @@
 #include "data/play_type.h"
 #include "data/remaining_time.h"
 #include "data/save_together.h"
+#include "data/seasons.h"
 #include "data/unit_families.h"
 #include "net/network.h"
 #include "net/requests.h"
@@ -34,10 +35,9 @@ constexpr int kSpeedPack = 0;  // place of pack 1
 // What the V.I.P. players get each day, by the total of their purchases.
 constexpr int kVIPGold = 500000, kVIPGems = 300;
 
-constexpr int kSeasonStart = 1000, kSeasonStartEarly = 400;
+constexpr int kSeasonStartEarly = 400;
 constexpr int kStagesWithHint[] = {399, 499, 599, 899, 949, 999};
 constexpr int kHintFrames = 330;
-constexpr int kWaveSeasonScore = 100000;
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 CXFileIOGame& Game() { return *GetSave<CXFileIOGame>(); }

@@ -100,26 +100,12 @@ void LoadDeck(int slot, const CXGameUIGameServer& player) {
   }
 }
 
-int FindStrongestShip(const CXGameUIGameServer& player) {
-  int strongest = 0;
-  float best = 0;
-  for (int ship = 0; ship < kBattleShips; ++ship) {
-    if (player.m_XShipLevels[ship].bBuy == 0) continue;
-    float value = player.m_XShipLevels[ship].fLV;
-    CXGameUIPlayer::SetBattleShipLV(value, kPartLife, ship);
-    if (value <= best) continue;
-    best = value;
-    strongest = ship;
-  }
-  return strongest;
-}
-
 // The base parts that belong to the ship have its levels.
 void LoadBase(int slot, const CXGameUIGameServer& player) {
   XGameVSPlayer(&base)[128] = Params().m_XGameVSBase[slot];
   for (int part = 0; part < kBaseParts; ++part)
     base[part].iLV = ToLevel(player.m_XLevelsGame[part].fLV);
-  const int ship = FindStrongestShip(player);
+  const int ship = FindStrongestShip(player.m_XShipLevels);
   const XPlayerLevelIO& level = player.m_XShipLevels[ship];
   base[0].iLV = ToLevel(level.fLV);
   for (int part = 0; part < 4; ++part)
@@ -183,6 +169,20 @@ void KeepSlot(int slot) {
 }
 
 }  // namespace
+
+int FindStrongestShip(std::span<const XPlayerLevelIO> ships) {
+  int strongest = 0;
+  float best = 0;
+  for (int ship = 0; ship < kBattleShips; ++ship) {
+    if (ships[ship].bBuy == 0) continue;
+    float value = ships[ship].fLV;
+    CXGameUIPlayer::SetBattleShipLV(value, kPartLife, ship);
+    if (value <= best) continue;
+    best = value;
+    strongest = ship;
+  }
+  return strongest;
+}
 
 int GetSlotFamily(int slot) {
   const int* word = FamilyWord(slot);

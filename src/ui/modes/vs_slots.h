@@ -1,6 +1,9 @@
 #pragma once
 
+#include <span>
+
 class CXGameUIScene;
+struct XPlayerLevelIO;
 
 // The six places of a VS match. Place 0 is the player; the even ones fight with him, the odd ones
 // against him.
@@ -21,6 +24,9 @@ void EmptySlot(CXGameUIScene& scene, int slot);
 bool HasKeptOpponent(int slot);
 void ForgetOpponent(int slot);
 void ForgetOpponents();
+
+// Of the ships that the player owns, or an opponent: the one with the most life.
+int FindStrongestShip(std::span<const XPlayerLevelIO> ships);
 
 // Frees the costumes that nobody wears in the new match (pvp_costumes.cpp).
 void ReleaseOldCostumes();
