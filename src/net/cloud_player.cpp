@@ -7,6 +7,7 @@
 #include "net/cloud_fields.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
+#include "net/upload.h"
 #include "platform/clock.h"
 
 using enum XCloudField;
@@ -47,6 +48,12 @@ void HoldLevels(XGameUploadDatas& player) {
   }
 }
 
+// A forged one would put whoever beats its owner at the top.
+void HoldScore(XGameUploadDatas& player) {
+  const auto score = static_cast<int64_t>(player.uiPVPScore);  // -1 has become the highest one
+  player.uiPVPScore = static_cast<uint64_t>(std::clamp<int64_t>(score, 0, kMostVSScore));
+}
+
 }  // namespace
 
 bool CCNetwork::SetUserIDGamePVP(const std::string& text, XGameUploadDatas& player) {
@@ -59,6 +66,7 @@ bool CCNetwork::SetUserIDGamePVP(const std::string& text, XGameUploadDatas& play
   if (player.strName.empty()) player.strName = GetDefaultName(player.strUserID);
   if (!hasNation) player.iNation = GuessNation();
   HoldLevels(player);
+  HoldScore(player);
   player.iDownloaded = 1;
   return true;
 }

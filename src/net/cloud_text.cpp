@@ -200,8 +200,12 @@ void LogSlot(const char* format, int index, const XBattleSlot& slot) {
 
 // What holds for a field whoever reads it.
 void Settle(const XCloudRow& row, Datas& player) {
+  constexpr size_t kLongestCode = 63;  // a file without one may be megabytes long
   const int index = row.iIndex;
   switch (row.eField) {
+    case kCode:
+      if (player.strUserID.size() > kLongestCode) player.strUserID.clear();
+      break;
     case kCostumes: {
       XPlayerPartIO& costume = player.tCostumeID[index];
       costume.fLV = costume.fValue = std::clamp(costume.fValue, 0.0f, 1.0f);

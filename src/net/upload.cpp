@@ -12,7 +12,7 @@ const char* const g_strFormHeader = "Content-Type: multipart/form-data; boundary
 
 namespace {
 
-constexpr float kMostVSScore = 10000000, kMostShark = 9999999827968;
+constexpr float kMostShark = 9999999827968;
 
 std::string Amount(float value) { return std::to_string(ToWhole(value)); }
 
@@ -28,7 +28,7 @@ XGameUploadExt GetUploadExt(int id, const XGameServerUpdate* params) {
   if (params == nullptr) return extra;
   const float value = params->m_vValue.x;
   if (id == kPostVSPlayer && params->m_iSelect == 1)
-    extra.m_vValue.x = std::min(value, kMostVSScore);
+    extra.m_vValue.x = std::min(value, float{kMostVSScore});
   if (id == kPostSharkPlayer) extra.m_vValue.y = std::min(value, kMostShark);
   return extra;
 }

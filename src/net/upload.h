@@ -12,6 +12,8 @@ struct XGameUploadExt {
 };
 XGameUploadExt GetUploadExt(int id, const XGameServerUpdate* params);
 
+constexpr int kMostVSScore = 10000000;  // that a player's file may tell
+
 // Currencies and scores travel as whole numbers; what none can hold counts as nothing.
 uint64_t ToWhole(float value);
 

@@ -112,7 +112,6 @@ TEST_F(PlayerText, FillsARecord) {
   EXPECT_EQ(player->iDownloaded, 1);
   EXPECT_EQ(player->strName, "[Jo]100%");
   EXPECT_EQ(player->uiGold, 5'000'000'000);
-  EXPECT_EQ(player->uiPVPScore, ~uint64_t{0});
   EXPECT_EQ(player->tCostumeID[3].fLV, 1);
   EXPECT_EQ(player->tLevelHeroes[3].XParts[ID_PARTS06].fValue, 1);
   EXPECT_EQ(player->tCostumeEquip[0].XCostume[1].fExp, 100);
@@ -121,9 +120,13 @@ TEST_F(PlayerText, FillsARecord) {
 TEST_F(PlayerText, HoldsWhatItsNumbersChooseWithinTheirTables) {
   auto written = MakePlayer();
   written->iNation = 5000;
+  written->uiPVPScore = 25000000;
+  written->strUserID = std::string(64, 'x');
   for (int i = 0; i < 32; ++i) written->strName += "\xc3\xa9";  // a letter of two bytes
   ASSERT_TRUE(Read(WriteCloudText(*written)));
   EXPECT_EQ(player->iNation, 234);
+  EXPECT_EQ(player->uiPVPScore, 10000000u);
+  EXPECT_EQ(player->strUserID, "");
   EXPECT_EQ(player->strName.size(), 62u);
 }
 
