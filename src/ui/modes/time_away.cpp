@@ -10,6 +10,7 @@
 #include "data/file_io.h"
 #include "data/game_gift.h"
 #include "data/game_params.h"
+#include "data/save_together.h"
 #include "platform/clock.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
@@ -39,9 +40,10 @@ int GetGold() { return 965 * GetGems(); }
 bool TakesGold() { return GetSave<CXFileIOOptionsExt>()->m_iVideoTimerChoice == 1; }
 
 void Pay(CXGameUIScene& scene, int times, int line) {
+  const XSaveTogether together;  // the money, and that it is paid
   const bool gold = TakesGold();
   CreditReward(gold ? GIFT_GOLD : GIFT_GEMS, times * (gold ? GetGold() : GetGems()));
-  EndTimeAway();  // at once: a game that ends in between would pay again
+  EndTimeAway();
   StoreSave<CXFileIOOptionsExt>();
   scene.m_iGameVideoTimer = 0;
   GetBattleUI()->AddNotice(GameText(kTextButtons, line));

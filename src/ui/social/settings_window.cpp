@@ -15,6 +15,7 @@
 #include "data/game_gift.h"
 #include "data/game_params.h"
 #include "data/messages.h"
+#include "data/save_together.h"
 #include "net/open_url.h"
 #include "net/requests.h"
 #include "net/server_update.h"
@@ -87,6 +88,7 @@ void ChangeNation(CXGameUIScene& scene) {
 void OpenPage(CXGameUIScene&) {
   Params().m_pXGameUINetWork->SetOpenUrl(kPageLink);
   if (Options().m_iPageLinkReward != 0) return;
+  const XSaveTogether together;
   Options().m_iPageLinkReward = 1;
   StoreSave<CXFileIOOptionsExt>();
   CreditReward(GIFT_GOLD, kPageReward);

@@ -1,18 +1,12 @@
 #include <gtest/gtest.h>
-#include <sys/mman.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
-#include <atomic>
-#include <chrono>
-#include <csignal>
-#include <cstdlib>
+#include <algorithm>
 #include <string>
-#include <vector>
 
 #include "platform/clock.h"
 #include "platform/hostapp.h"
 #include "support/battle_hub.h"
+#include "support/saves_at_kills.h"
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
@@ -280,24 +274,11 @@ Belongings LoadBelongings() {
   return found;
 }
 
-// A child buys one thing after the other, and dies at any moment of a purchase.
-TEST_F(BuyingTest, AGameThatIsKilledHasNotTakenMoneyForNothing) {
-  constexpr int kKills = 60;
-  struct Shared {
-    std::atomic<int> buying;     // number of the purchase that runs
-    std::atomic<int> pressTime;  // of the last one, in microseconds
-  };
-  void* memory =
-      mmap(nullptr, sizeof(Shared), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-  ASSERT_NE(memory, MAP_FAILED);
-  auto& [buying, pressTime] = *new (memory) Shared{};
-  std::vector<Purchase> purchases;
-  for (const Purchase& row : kPurchases)
-    if (row.iGold + row.iGems + row.iStones != 0) purchases.push_back(row);
-  std::srand(1);
-  int broken = 0;  // purchases that left money and goods as they were
-  for (int kill = 0; kill < kKills; ++kill) {
-    const Purchase& row = purchases[static_cast<size_t>(kill) % purchases.size()];
+TEST_F(BuyingTest, AGameThatIsKilledHasBothGoodsAndPriceOrNeither) {
+  int rows = 0;
+  for (const Purchase& row : kPurchases) {
+    if (row.iGold + row.iGems + row.iStones == 0 || ++rows % 3 != 0)
+      continue;  // each takes a while
     SCOPED_TRACE(row.szWhat);
     game.m_fGold = game.m_fGems = equip.m_fBlackStone = kMoney;
     hub.shop->m_iWaitInAppElementID = hub.shop->m_iLastAskElementID = 0;
@@ -311,33 +292,18 @@ TEST_F(BuyingTest, AGameThatIsKilledHasNotTakenMoneyForNothing) {
     StoreSave<CXFileIOGameEquip>();
     StoreSave<CXFileIOBattleShip>();
     const Belongings before = LoadBelongings();
-
-    buying = 0;
-    const pid_t child = fork();
-    if (child == 0) {
-      buying = 1;
-      const auto start = std::chrono::steady_clock::now();
-      PressThrough(row.iItem, row.iPage);
-      pressTime = static_cast<int>(std::chrono::duration_cast<std::chrono::microseconds>(
-                                       std::chrono::steady_clock::now() - start)
-                                       .count());
-      for (;;) pause();
-    }
-    // The first one is let through: it tells how long a purchase takes on this machine.
-    while (buying == 0 || pressTime == 0) usleep(50);
-    usleep(std::rand() % (2 * pressTime));
-    ::kill(child, SIGKILL);
-    waitpid(child, nullptr, 0);
-
-    const Belongings after = LoadBelongings();
-    const bool paid =
-        after.fGold < before.fGold || after.fGems < before.fGems || after.fStones < before.fStones;
-    if (paid) {
-      EXPECT_TRUE(after.goods != before.goods) << "paid for nothing";
-    }
-    broken += !paid;
+    SavesAtKills kills(hub.game.saves);
+    PressThrough(row.iItem, row.iPage);
+    int broken = 0, finished = 0;
+    kills.ForEach([&] {
+      CXFileIO();  // as the next start begins
+      const Belongings after = LoadBelongings();
+      const bool isPaid = after.fGold < before.fGold || after.fGems < before.fGems ||
+                          after.fStones < before.fStones;
+      EXPECT_EQ(after.goods != before.goods, isPaid);
+      ++(isPaid ? finished : broken);
+    });
+    EXPECT_GT(broken, 0);
+    EXPECT_GT(finished, 0);
   }
-  munmap(memory, sizeof(Shared));
-  EXPECT_GT(broken, 0) << "no child died early enough";
-  EXPECT_LT(broken, kKills) << "no child died late enough";
 }

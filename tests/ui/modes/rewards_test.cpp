@@ -181,8 +181,16 @@ TEST_F(RewardsTest, TimeAwayPaysGoldOrGems) {
   ASSERT_NE(scene().m_iGameVideoTimer, 0);
   const float gems = Saved().m_fGems, gold = Saved().m_fGold;
   Press(463, 255);
+  const auto getStamp = [] { return GetSave<CXFileIOGameParamsUint64>()->m_ulServerTimeStamp; };
+  const auto before = getStamp();
+  SavesAtKills kills(game.saves);
   platform::back();
   game.steps(4);
+  kills.ForEach([&] {
+    CXFileIO();
+    GetFileIO()->LoadForBattleView();
+    EXPECT_EQ(Saved().m_fGold != gold, getStamp() != before) << "killed in between";
+  });
   EXPECT_EQ(Saved().m_fGold, gold + 20 * 965);
   EXPECT_EQ(Saved().m_fGems, gems);
   EXPECT_EQ(scene().m_iGameVideoTimer, 0);

@@ -2,6 +2,7 @@
 #include "app/system_files.h"
 #include "platform/node.h"
 #include "support/hub_test.h"
+#include "support/saves_at_kills.h"
 
 namespace {
 
@@ -88,6 +89,7 @@ TEST_F(SettingsWindowTest, NobodyIsThankedForALetterThatCannotBeWritten) {
 
 TEST_F(SettingsWindowTest, TheFirstVisitOfThePageIsPaid) {
   const float gold = GetSave<CXFileIOGame>()->m_fGold;
+  SavesAtKills kills(game.saves);
   for (int visit = 0; visit < 2; ++visit) {
     TapAt(kPage);
     game.steps(10);
@@ -98,6 +100,12 @@ TEST_F(SettingsWindowTest, TheFirstVisitOfThePageIsPaid) {
     }
     EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, gold + 9000);
   }
+  kills.ForEach([&] {
+    CXFileIO();
+    GetFileIO()->LoadForBattleView();
+    const int isPaid = GetSave<CXFileIOOptionsExt>()->m_iPageLinkReward;
+    EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, isPaid != 0 ? gold + 9000 : gold);
+  });
 }
 
 }  // namespace

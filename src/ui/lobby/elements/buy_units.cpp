@@ -6,6 +6,7 @@
 #include "data/constants.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/save_together.h"
 #include "data/unit_families.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
@@ -245,6 +246,7 @@ bool PressPanelHeader(XElementStep& step) {
   const XItemProgress item =
       FindItem(id, step.scene.m_iLastSelectID[kSelectBattleShip] - kShipCards.iFirst);
   if (item.pPrice->iLevels == 0 && item.eKind != ItemKind::costume) return false;
+  const XSaveTogether together;  // what is bought, and the money
   switch (item.eKind) {
     case ItemKind::hero:
     case ItemKind::droid:

@@ -8,6 +8,7 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/item_ids.h"
+#include "data/save_together.h"
 #include "data/sheet_ids.h"
 #include "data/unit_families.h"
 #include "ui/battle/battle_ui.h"
@@ -91,6 +92,7 @@ void SwitchPartnerOff(int item) {
 
 void TakeAdReward(XElementStep& step) {
   constexpr int kFromAd = 999;
+  const XSaveTogether together;
   const int item = step.element.m_iID;
   XGameItemStock& stock = GetSave<CXFileIOGame>()->m_XFactoryItemIO[item - kFirstFactoryItem];
   if (item == kFactoryFreeGold) {

@@ -19,8 +19,7 @@ void TellAfterBattle(const XElementStep& step);
 bool HasGems(const XElementStep& step, const XItemOffer& offer);
 bool HasMoney(const XElementStep& step, const XItemOffer& offer);  // both
 
-// Takes the money and saves it. What was bought has to be saved before: a game that is killed in
-// between then gives it for nothing, never nothing for the money.
+// Takes the money and saves it, together with what was bought.
 void Pay(const XItemOffer& offer);
 
 // A value that the server may know by a number.
