@@ -226,8 +226,6 @@ bool StoreProgress() {
   stored &= StoreSave<CXFileIOCostumeEquip>();
   stored &= StoreSave<CXFileIOBattleShip>();
   stored &= StoreSave<CXFileIOGameParamsUint64>();
-  // The cleared stages come last: with them a new installation begins to send automatic copies, and
-  // half a restore would replace the copy that it came from.
   stored &= StoreSave<CXFileIOGame>();
   return stored;
 }
