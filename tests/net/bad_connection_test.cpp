@@ -120,16 +120,12 @@ class BadConnectionTest : public ServerTest, public testing::WithParamInterface<
 
   // Lists and opponents come into an open lobby, which rests and asks for nobody itself.
   void WaitInLobby() {
-    const auto isBusy = [] {
-      return IsRequestUnderWay() || !GetNetwork()->m_vecContentsType[0].empty() ||
-             !GetNetwork()->m_vecContentsType[1].empty();
-    };
-    for (int i = 0; i < 30000 && (isBusy() || i < 3); ++i) {
+    for (int i = 0; i < 30000 && (IsRequestUnderWay() || i < 3); ++i) {
       Scene().m_iBattleCombatmode = Scene().m_bPause = 1;
       game->steps(1);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    EXPECT_FALSE(isBusy());
+    EXPECT_FALSE(IsRequestUnderWay());
     EXPECT_FALSE(GetView()->IsNextView());
   }
 

@@ -13,6 +13,9 @@
 #include "platform/files.h"
 #include "support/running_game.h"
 #include "support/usual_save.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/production/create_button.h"
+#include "ui/battle/scene.h"
 
 namespace {
 
@@ -143,6 +146,11 @@ TEST_F(CloudRestore, WhatIsNotHisComesOffAndHisStrongestFortFlies) {
     EXPECT_EQ(worn, 0);
   EXPECT_EQ(GetEquipment(kSuitKind, kSuit).iWearer, 0);
   EXPECT_EQ(GetEquipment(kMechanicKind, kWalker).iWearer, 0);
+  ASSERT_TRUE(game.startStage(3));
+  game.steps(60);
+  const auto& deck = GetGameUIScene()->m_vecDeckButtons[0];
+  ASSERT_FALSE(deck.empty());
+  EXPECT_LT(deck.front()->GetPrice(), 1000) << "he rides no walker";
 }
 
 // Seasons are opened once, and what is chosen must be open.

@@ -29,6 +29,8 @@ inline platform::Settings ServerSettings(const std::string& server) {
 }
 
 inline bool IsRequestUnderWay() {
+  for (const auto& players : GetNetwork()->m_vecContentsType)
+    if (!players.empty()) return true;
   // Those between were the database's: they never end.
   for (int id = 0; id < CCNetwork::kRequests; ++id)
     if ((id < 50 || id >= CCNetwork::kFirstPost) && GetNetwork()->m_XNetworkValue[id].m_iBusy != 0)
