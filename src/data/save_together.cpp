@@ -82,10 +82,12 @@ bool XSaveTogether::Store() {
   std::stable_sort(waiting.begin(), waiting.end(),
                    [](const XWaiting& a, const XWaiting& b) { return a.uRoom > b.uRoom; });
   const bool isKept = waiting.size() > 1 && Keep(waiting);  // on a nearly full disk it goes without
-  const bool stored = StoreEach(waiting);
-  if (!isKept) return stored;
-  unlink(GetPath().c_str());
-  return stored || StoreEach(waiting);  // with the room that this file took
+  bool stored = StoreEach(waiting);
+  if (isKept) {
+    unlink(GetPath().c_str());
+    stored = stored || StoreEach(waiting);  // with the room that this file took
+  }
+  return TellUnsaved(stored);
 }
 
 bool XSaveTogether::Keep(const std::vector<XWaiting>& waiting) {

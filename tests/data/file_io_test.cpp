@@ -138,7 +138,12 @@ TEST_F(SaveFiles, ThePlayerHearsOnceThatNothingCanBeSaved) {
   EXPECT_TRUE(StoreSave<CXFileIOGame>());
   EXPECT_EQ(platform::shownMessages().size(), before);
   fs::remove_all(path(""));
-  for (int i = 0; i < 2; ++i) EXPECT_FALSE(StoreSave<CXFileIOGame>());
+  {
+    const XSaveTogether together;
+    EXPECT_TRUE(StoreSave<CXFileIOGame>());
+  }
+  EXPECT_EQ(platform::shownMessages().size(), before + 1);
+  EXPECT_FALSE(StoreSave<CXFileIOGame>());
   EXPECT_EQ(platform::shownMessages().size(), before + 1);
 }
 
