@@ -12,6 +12,7 @@
 #include "data/messages.h"
 #include "platform/device.h"
 #include "platform/log.h"
+#include "ui/widgets/shown_screen.h"
 
 namespace {
 
@@ -69,6 +70,11 @@ void XEditLayer::CreateBox(const Style& style) {
   box->events(this);
   m_pBox = box.get();
   add(std::move(box), 0, style.tag);
+}
+
+// The box lies above all that the game draws, and would cover the buttons of a notice.
+void XEditLayer::draw() {
+  if (m_pBox != nullptr) m_pBox->visible = FindQuestion() == nullptr;
 }
 
 void XEditLayer::entryBegan(platform::EntryBox& box) {

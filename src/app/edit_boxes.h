@@ -13,6 +13,8 @@ class XEditLayer : public platform::Node, public platform::EntryBoxEvents {
   // The box itself, once the layer is initialised.
   platform::EntryBox* GetBox() const { return m_pBox; }
 
+  void draw() override;
+
   // Ends the entry as the return key does, and answers the accepted text.
   const std::string& Finish();
 

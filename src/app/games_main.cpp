@@ -40,7 +40,7 @@ void CCGamesMain::draw() {
     case CXViewEntry::kRunning: GetView()->OnRunning(); break;
     default: break;
   }
-  GetMouse()->Release();
+  GetMouse()->EndFrame();
 }
 
 int CCGamesMain::IsEnableTouch() const { return GetView() && !GetView()->IsNextView(); }

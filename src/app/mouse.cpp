@@ -8,6 +8,8 @@
 namespace {
 
 constexpr float kReleaseRadius = 100.0f;
+constexpr float kTraceRadius = 100.0f;
+constexpr int kTraceFrames = 30;
 
 // A touch counts as a square of one unit that must overlap the rectangle.
 bool IsInRect(const PVRTVec2& touch, const PVRTVec2& pos, const PVRTVec2& size) {
@@ -60,9 +62,16 @@ int CXMouse::FollowFinger(int state, const PVRTVec2& pos, const PVRTVec2& prevPo
                              [&](const Finger& held) { return held.vPos == prevPos; });
   if (state == ID_TOUCH_BEGAN || finger == m_vecFingers.end())
     finger = m_vecFingers.insert(m_vecFingers.end(), {++lastNumber, pos});
+  if (state == ID_TOUCH_BEGAN)  // a touch elsewhere is no further tap on what was there
+    std::erase_if(m_vecTraces, [&](const Trace& trace) {
+      return !IsInCircle(pos, trace.vPos, kTraceRadius);
+    });
   const int number = finger->iNumber;
   finger->vPos = pos;
-  if (state == ID_TOUCH_ENDED) m_vecFingers.erase(finger);
+  if (state == ID_TOUCH_ENDED) {
+    m_vecFingers.erase(finger);
+    m_vecTraces.push_back({pos, m_uScreen, kTraceFrames});
+  }
   return number;
 }
 
@@ -70,6 +79,31 @@ void CXMouse::Release() {
   m_vecBegan.clear();
   m_vecMoved.clear();
   m_vecEnded.clear();
+}
+
+void CXMouse::EndFrame() {
+  Release();
+  std::erase_if(m_vecTraces, [](Trace& trace) { return --trace.iFrames <= 0; });
+}
+
+void CXMouse::SetScreen(std::size_t screen) {
+  if (screen == m_uScreen) return;
+  std::erase_if(m_vecFingers, [&](const Finger& finger) {
+    const bool isNew =
+        std::any_of(m_vecBegan.begin(), m_vecBegan.end(),
+                    [&](const XTouchControl& touch) { return touch.m_iFinger == finger.iNumber; });
+    if (!isNew) m_vecTraces.push_back({finger.vPos, m_uScreen});
+    return !isNew;
+  });
+  for (Trace& trace : m_vecTraces)
+    if (trace.uScreen == m_uScreen) trace.iFrames = kTraceFrames;
+  m_uScreen = screen;
+}
+
+bool CXMouse::IsMeantForOtherScreen(const PVRTVec2& pos) const {
+  return std::any_of(m_vecTraces.begin(), m_vecTraces.end(), [&](const Trace& trace) {
+    return trace.uScreen != m_uScreen && IsInCircle(pos, trace.vPos, kTraceRadius);
+  });
 }
 
 int CXMouse::IsTouched(int state, const PVRTVec2& pos, const PVRTVec2& size, XTouchControl* out) {
@@ -101,7 +135,7 @@ int CXMouse::GetLift(const CXButton& button, float radius) const {
 }
 
 int CXMouse::IsButton(CXButton* button, const PVRTVec2& pos, const PVRTVec2& second, int sizeMode,
-                      float radius) {
+                      float radius, bool wayOut) {
   if (button == nullptr) return 0;
   if (button->m_iFinish != 0) {
     button->Reset();
@@ -109,7 +143,8 @@ int CXMouse::IsButton(CXButton* button, const PVRTVec2& pos, const PVRTVec2& sec
   }
   const PVRTVec2 size = sizeMode == 1 ? second : second - pos;
   XTouchControl touch;
-  if (IsTouched(ID_TOUCH_BEGAN, pos, size, &touch) == 1) {
+  if (IsTouched(ID_TOUCH_BEGAN, pos, size, &touch) == 1 &&
+      (wayOut || !IsMeantForOtherScreen(touch.m_vPos))) {
     button->m_iClick = 0;
     button->m_iPress = 1;
     button->m_iTouch = 1;
@@ -135,7 +170,8 @@ int CXMouse::IsButtonA(CXButton* button, const PVRTVec2& pos, const PVRTVec2& co
 int CXMouse::IsButtonEx(CXButton* button, const PVRTVec2& centre, float radius) {
   if (button == nullptr) return 0;
   XTouchControl touch;
-  if (IsTouchedEx(ID_TOUCH_BEGAN, centre, radius, &touch) == 1) {
+  if (IsTouchedEx(ID_TOUCH_BEGAN, centre, radius, &touch) == 1 &&
+      !IsMeantForOtherScreen(touch.m_vPos)) {
     button->m_iPress = 1;
     button->m_iTouch = 1;
     button->m_vPressPos = touch.m_vPos;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <vector>
 
 #include "platform/vectors.h"
@@ -41,6 +42,12 @@ class CXMouse {
   // Queues a touch given in the platform's coordinates.
   void Set(int state, PVRTVec2 pos, PVRTVec2 prevPos);
   void Release();
+  void EndFrame();
+
+  // Which screen the fingers are on, as a number of its own. When another one comes up, whatever is
+  // held is let go, and for half a second no press begins where a finger was on another screen: the
+  // tap is still meant for what was there.
+  void SetScreen(std::size_t screen);
 
   // 1 inside, 0 no touch of this phase, ID_TOUCH_OUTSIDE otherwise. `out` takes the touch.
   int IsTouched(int state, const PVRTVec2& pos, const PVRTVec2& size, XTouchControl* out = nullptr);
@@ -50,9 +57,10 @@ class CXMouse {
   const PVRTVec2* FindFinger(int finger) const;
 
   // 1 exactly once for each completed click. `second` is the size in mode 1 and the opposite corner
-  // in mode 0; `radius` is how far from its press point a finger may be lifted, 0 for 100.
+  // in mode 0; `radius` is how far from its press point a finger may be lifted, 0 for 100. The way
+  // out of a screen takes presses as soon as that has come up.
   int IsButton(CXButton* button, const PVRTVec2& pos, const PVRTVec2& second, int sizeMode,
-               float radius);
+               float radius, bool wayOut = false);
   int IsButtonA(CXButton* button, const PVRTVec2& pos, const PVRTVec2& corner);
   int IsButtonEx(CXButton* button, const PVRTVec2& centre, float radius);
 
@@ -63,11 +71,21 @@ class CXMouse {
     PVRTVec2 vPos{0, 0};
   };
 
+  // Where a finger has just been.
+  struct Trace {
+    PVRTVec2 vPos{0, 0};
+    std::size_t uScreen = 0;
+    int iFrames = 0;  // until it is forgotten
+  };
+
   std::vector<XTouchControl>& ListOf(int state);
   int FollowFinger(int state, const PVRTVec2& pos, const PVRTVec2& prevPos);
   int GetLift(const CXButton& button, float radius) const;
+  bool IsMeantForOtherScreen(const PVRTVec2& pos) const;
 
   std::vector<Finger> m_vecFingers;
+  std::vector<Trace> m_vecTraces;
+  std::size_t m_uScreen = 0;
   std::vector<XTouchControl> m_vecBegan;
   std::vector<XTouchControl> m_vecMoved;
   std::vector<XTouchControl> m_vecEnded;

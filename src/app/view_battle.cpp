@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/engine.h"
+#include "app/mouse.h"
 #include "app/system_basic.h"
 #include "app/systems.h"
 #include "battle/objects/obj_manager.h"
@@ -20,6 +21,7 @@
 #include "ui/battle/hub_cover.h"
 #include "ui/battle/overlays.h"
 #include "ui/battle/scene.h"
+#include "ui/widgets/shown_screen.h"
 
 namespace {
 
@@ -90,6 +92,7 @@ int CXViewBattle::OnLoadObjects() {
 // Pause, tutorials and scripted scenes replace the normal frame. They leave out the fade, so a
 // switch to another view waits for the next normal frame.
 void CXViewBattle::OnRunning() {
+  GetMouse()->SetScreen(GetShownScreen());
   CXGameUIParams::GetInstPtr()->OnGrantOfferwall();
   if (OnPause()) {
     SetPause();

@@ -10,6 +10,8 @@
 #include "platform/input.h"
 #include "platform/log.h"
 #include "support/running_game.h"
+#include "ui/battle/battle_ui.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 
@@ -82,6 +84,23 @@ TEST_F(EditBoxTest, KeepsARestoreCodeOutOfTheLog) {
             "c0de1234");
   for (const std::string& line : platform::logLines())
     EXPECT_EQ(line.find("c0de"), std::string::npos) << line;
+}
+
+TEST_F(EditBoxTest, ABoxGivesWayToANotice) {
+  ASSERT_TRUE(game.loadView());
+  game.steps(5);
+  GetBattleUI()->m_vecPopUp.clear();
+  auto& layer = open<CEditBoxLoad>();
+  GetBattleUI()->AddNotice("text", 0);
+  game.steps(2);
+  platform::type("a");
+  platform::tap(568, 420);  // "OK", where the box lies
+  game.steps(3);
+  EXPECT_TRUE(GetBattleUI()->m_vecPopUp.empty());
+  EXPECT_EQ(layer.GetBox()->text(), "");
+  platform::type("b");
+  game.steps(1);
+  EXPECT_EQ(layer.GetBox()->text(), "b");
 }
 
 TEST_F(EditBoxTest, StoresIdentifiersWholeOrNotAtAll) {

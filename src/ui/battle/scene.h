@@ -66,6 +66,7 @@ class CXGameUIScene : public XBattleState,
   void OnMoveUIControlAuto() {}
   bool IsWindowOpen(int marks) const;  // any window with one of these WindowMarks
   bool IsChoosingArmies() const override;
+  std::bitset<64> GetOpenWindows() const;
   bool IsMenuOpen() const;  // any window or the shop
   void CloseWindows(int marks) override;
 

@@ -270,7 +270,6 @@ void CXGameUIScene::MoveRankingPages() {
 
 // Windows also end from outside: a failed request takes back their word, a reply rebuilds the view.
 void CXGameUIScene::CloseLeftWindows() {
-  static_assert(std::size(kWindows) <= 64);
   for (std::size_t i = 0; i < std::size(kWindows); ++i) {
     const Window& window = kWindows[i];
     if (window.close == nullptr) continue;
@@ -320,10 +319,14 @@ void CXGameUIScene::DrawWindows() {
   for (const auto& popup : root.m_vecPopUp) popup->OnRender2D();
 }
 
-bool CXGameUIScene::IsMenuOpen() const {
-  return IsShopOpen() || std::any_of(std::begin(kWindows), std::end(kWindows),
-                                     [&](const Window& window) { return IsOpen(*this, window); });
+std::bitset<64> CXGameUIScene::GetOpenWindows() const {
+  static_assert(std::size(kWindows) <= 64);
+  std::bitset<64> windows;
+  for (std::size_t i = 0; i < std::size(kWindows); ++i) windows[i] = IsOpen(*this, kWindows[i]);
+  return windows;
 }
+
+bool CXGameUIScene::IsMenuOpen() const { return IsShopOpen() || GetOpenWindows().any(); }
 
 void CXGameUIScene::DrawHub() {
   for (CXGameUIBattleMiniShop* element : m_pvShopPlayer[ID_SHOPSELECT_HUB]) element->OnRender2D();

@@ -3,7 +3,6 @@
 #include "app/mouse.h"
 #include "app/music.h"
 #include "app/system_basic.h"
-#include "app/systems.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/item_ids.h"
@@ -86,14 +85,7 @@ bool IsSentByBattleButton(const CXGameUIScene& scene) {
   return std::find(std::begin(kSent), std::end(kSent), scene.m_iFactoryStep) != std::end(kSent);
 }
 
-// The price of an item lies where that button was: its second tap must not buy.
-void PassOverSecondTap(const CXGameUIScene& scene) {
-  constexpr int kFrames = 30;
-  if (IsSentByBattleButton(scene) && scene.m_iMenuFactory <= kFrames) GetMouse()->Release();
-}
-
 bool MoveButtons(CXGameUIScene& scene) {
-  PassOverSecondTap(scene);
   if (IsClicked(scene.m_pButtons[kPressFactorySwitch], SwitchFrame())) {
     Options().m_iFactoryOff = Options().m_iFactoryOff == 0;
     StoreSave<CXFileIOOptionsExt>();

@@ -116,10 +116,10 @@ void DrawCentred(int font, const std::string& text, const PVRTVec2& pos, float s
 }
 
 // Without its art a button is as large as its word.
-bool IsPressed(CXButton& button, const XSheetFrame& frame) {
+bool IsPressed(CXButton& button, const XSheetFrame& frame, bool closes) {
   constexpr PVRTVec2 kWord{180, 70};
   const PVRTVec4 box = GetTouchBox(frame);
-  if (box.z != 0) return IsClicked(button, frame);
+  if (box.z != 0) return IsClicked(button, frame, closes);
   return GetMouse()->IsButton(&button, frame.vPos - kWord * 0.5f, kWord, 1, 0) == 1;
 }
 
@@ -242,7 +242,7 @@ void CXGameUIPopUp::EndDisappear() {
 }
 
 void CXGameUIPopUp::OnMoveView() {
-  if (m_iState <= 2 || m_iCount != 0) return;
+  if (!HasButtons() || m_iCount != 0) return;
   const Layout& layout = LayoutOf(m_iStyle);
   const VXSPRITE* sheet = WindowSheet();
   const int state = m_iState;
@@ -251,7 +251,8 @@ void CXGameUIPopUp::OnMoveView() {
     const PVRTVec2 anchor = PlaceOf(row, layout);
     const float scale = row.place == Place::close ? kCloseScale : layout.scale;
     const XSheetFrame button{0, kButtonAnimation, row.frame, anchor, scale, scale, sheet};
-    if (!IsPressed(m_pButton[row.button], button) && !(row.back && TakeBackKey())) continue;
+    const bool pressed = IsPressed(m_pButton[row.button], button, row.place == Place::close);
+    if (!pressed && !(row.back && TakeBackKey())) continue;
     CXMusic::OnPlayWave(kAnswerWave);
     m_iResult = row.answer;
     if (!row.staysOpen) Release();
@@ -287,7 +288,7 @@ void CXGameUIPopUp::OnRender2D() {
   if (m_iVisibleTick != 0) return;
   if (m_iState == 2) DrawLoading();
   if (m_iState == 1 && m_iTick != 0) DrawDisappear();
-  if (m_iState > 2) DrawView();
+  if (HasButtons()) DrawView();
 }
 
 void CXGameUIPopUp::DrawLoading() {

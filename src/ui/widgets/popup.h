@@ -55,6 +55,7 @@ class CXGameUIPopUp {
   void SetMessage(const std::string& text, int style);
   void SetMessage(const char* const (*table)[4], int style);
   void SetDisappear(const std::string& text, int autoClose);
+  bool HasButtons() const { return m_iState > 2; }
   void SetVisibleTick() { m_iVisibleTick = 5; }
   void SetCount(int position) { m_iCount = position; }
 

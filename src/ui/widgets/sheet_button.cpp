@@ -55,9 +55,9 @@ void DrawBar(int sheet, const PVRTVec2& corner, float share, float scale, int mo
                          &desc);
 }
 
-bool IsClicked(CXButton& button, const XSheetFrame& frame) {
+bool IsClicked(CXButton& button, const XSheetFrame& frame, bool wayOut) {
   const PVRTVec4 box = GetTouchBox(frame);
-  return GetMouse()->IsButton(&button, {box.x, box.y}, {box.z, box.w}, 1, 0) == 1;
+  return GetMouse()->IsButton(&button, {box.x, box.y}, {box.z, box.w}, 1, 0, wayOut) == 1;
 }
 
 void DrawSheetButton(const CXButton& button, const XSheetFrame& frame, const XRenderDESC& desc) {
@@ -86,7 +86,7 @@ bool TakeBackKey() {
 }
 
 bool IsClickedOrBack(CXButton& button, const XSheetFrame& frame) {
-  const bool clicked = IsClicked(button, frame);
+  const bool clicked = IsClicked(button, frame, true);
   return TakeBackKey() || clicked;
 }
 

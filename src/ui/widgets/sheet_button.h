@@ -27,9 +27,10 @@ PVRTVec2 GetTextureSize(int sheet);
 void DrawBar(int sheet, const PVRTVec2& corner, float share, float scale = 1, int mode = 0);
 
 // A frame works as a button with its own touch box; while it is held it is larger. A click is a
-// touch that begins inside and ends near where it began.
+// touch that begins inside and ends near where it began; on a screen that has just come up only its
+// way out hears a finger that was there before.
 inline constexpr float kHeldScale = 1.1f;
-bool IsClicked(CXButton& button, const XSheetFrame& frame);
+bool IsClicked(CXButton& button, const XSheetFrame& frame, bool wayOut = false);
 void DrawSheetButton(const CXButton& button, const XSheetFrame& frame,
                      const XRenderDESC& desc = {});
 float GetHeldScale(const CXButton& button);      // for what is written on it

@@ -221,6 +221,7 @@ TEST_F(UnitPanelsTest, ACostumeIsBoughtTrainedAndTakenOff) {
   EXPECT_EQ(hero(0).XParts[5].fLV, 1);
   GetBattleUI()->m_vecPopUp.clear();
   CloseRewards();
+  game.steps(40);  // a hasty tap would still be meant for the notice
 
   tap(kBuyCostume);
   readSaves();

@@ -52,7 +52,7 @@ class EveryWindowTest : public HubTest, public testing::WithParamInterface<Windo
     const PVRTVec2 cross = GetParam().cross;
     for (int i = 0; i < 2 && word != 0; ++i) {  // the first key may be the text box's
       byCross ? platform::tap(cross.x, cross.y) : platform::back();
-      game.steps(6);
+      game.steps(40);  // a hasty tap would still be meant for the cross
     }
     ASSERT_EQ(word, 0);
   }

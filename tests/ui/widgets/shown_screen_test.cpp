@@ -1,0 +1,98 @@
+#include "ui/widgets/shown_screen.h"
+
+#include "support/hub_test.h"
+#include "ui/shop/shop.h"
+#include "ui/widgets/popup.h"
+
+namespace {
+
+constexpr int kPaces[] = {9, 15, 24};  // frames from tap to tap
+constexpr int kSeen = 30;              // frames after which the player has noticed something new
+
+// A player with a little money, and a store in which every purchase succeeds at once.
+class ShownScreenTest : public HubTest {
+ protected:
+  ShownScreenTest() : HubTest(PracticeStore()) {}
+
+  static CXGameUIShop& shop() { return *GetBattleUI()->m_pGameUIShop; }
+  static CXFileIOGame& saved() { return *GetSave<CXFileIOGame>(); }
+
+  static float GetMoney() { return saved().m_fGold + saved().m_fGems; }
+
+  void SetMoney(float gold, float gems, float stones) {
+    saved().m_fGold = gold;
+    saved().m_fGems = gems;
+    GetSave<CXFileIOGameEquip>()->m_fBlackStone = stones;
+    StoreSave<CXFileIOGame>();
+    StoreSave<CXFileIOGameEquip>();
+  }
+
+  // One tap and the time up to the next.
+  void TapOnce(const PVRTVec2& at, int pace) {
+    constexpr int kTouch = 4;
+    platform::press(at.x, at.y);
+    game.steps(kTouch);
+    platform::release(at.x, at.y);
+    game.steps(pace - kTouch);
+  }
+};
+
+}  // namespace
+
+// The refused press opens the shop, with a card under the finger.
+TEST_F(ShownScreenTest, WhoTapsUntilTheMoneyIsGoneOrdersNothing) {
+  struct Case {
+    const char* name;
+    int iButton;                 // of the hub
+    std::vector<PVRTVec2> vWay;  // from there
+    PVRTVec2 vUpgrade;
+  };
+  for (const Case& c : {Case{"heroes", kHeroesButton, {}, {700, 462}},
+                        Case{"tools", kToolsButton, {{122, 200}}, {880, 560}},
+                        Case{"factory", kFactoryButton, {{122, 200}}, {964, 560}},
+                        Case{"fort", kBattleShipButton, {{70, 168}}, {700, 540}},
+                        Case{"weapons", kBattleShipButton, {{70, 168}, {1010, 188}}, {568, 470}}}) {
+    for (const int pace : kPaces) {
+      SCOPED_TRACE(testing::Message() << c.name << " every " << pace << " frames");
+      ASSERT_NO_FATAL_FAILURE(EnterHub(30));
+      GetSave<CXFileIOOptionsExt>()->m_iCostumeIntro = 1;  // nobody guides him there
+      SetMoney(300000, 300, 0);
+      Tap(c.iButton);
+      game.steps(30);
+      for (const PVRTVec2& at : c.vWay) TapOnce(at, 30);
+      int levels = 0;
+      for (float left = 0; shop().m_iShopTab == CXGameUIShop::kClosed; ++levels) {
+        ASSERT_NE(GetMoney(), left) << "each tap counts";
+        left = GetMoney();
+        TapOnce(c.vUpgrade, pace);
+      }
+      EXPECT_GT(levels, 2);
+      const float left = GetMoney();
+      for (int frames = pace; frames < kSeen; frames += pace) TapOnce(c.vUpgrade, pace);
+      game.steps(20);
+      EXPECT_EQ(GetMoney(), left);
+      TapOnce({23, 43}, 6);
+      EXPECT_EQ(shop().m_iShopTab, CXGameUIShop::kClosed);
+    }
+  }
+}
+
+TEST_F(ShownScreenTest, ADoubleTapOnANoticeOrdersNothingBelow) {
+  constexpr PVRTVec2 kOK{568, 420};
+  ASSERT_NO_FATAL_FAILURE(EnterHub(30));
+  for (const int pace : kPaces) {
+    shop().Set(CXGameUIShop::kGold);
+    game.steps(40);
+    GetBattleUI()->AddNotice("text", 0);
+    game.steps(40);
+    const float left = GetMoney();
+    TapOnce(kOK, pace);
+    EXPECT_TRUE(GetBattleUI()->m_vecPopUp.empty());
+    TapOnce(kOK, pace);
+    game.steps(40);
+    EXPECT_EQ(GetMoney(), left) << pace;
+    TapOnce(kOK, 40);
+    EXPECT_GT(GetMoney(), left) << "the next one is meant for the pack";
+    CloseNotices();
+  }
+}
