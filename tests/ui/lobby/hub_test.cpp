@@ -35,10 +35,13 @@ class StagePanelTest : public HubTest {
 
 TEST_F(StagePanelTest, AHeldArrowRunsFasterAndFaster) {
   ASSERT_EQ(Params().m_iCurrentStage, kStages);
-  Tap(kStageDownButton);
-  EXPECT_EQ(Params().m_iCurrentStage, kStages - 1);
-  const int early = Hold(kStageDownButton, 20);
-  EXPECT_LT(early, -10);
+  int expected = kStages;
+  for (const int frames : {1, 5, 8, 15}) {
+    Hold(kStageDownButton, frames);
+    EXPECT_EQ(Params().m_iCurrentStage, --expected) << "a tap of " << frames;
+  }
+  const int early = Hold(kStageDownButton, 30);
+  EXPECT_LT(early, -5);
   const int late = Hold(kStageDownButton, 60);
   EXPECT_LT(late, 3 * early);
 
@@ -49,6 +52,20 @@ TEST_F(StagePanelTest, AHeldArrowRunsFasterAndFaster) {
   EXPECT_EQ(Params().m_iCurrentStage, kStages);
   Hold(kStageDownButton, 150);
   EXPECT_EQ(Params().m_iCurrentStage, 0);
+}
+
+TEST_F(StagePanelTest, ANoticeLetsGoOfTheArrow) {
+  const PVRTVec3 place = Find(kStageDownButton)->m_vPos;
+  platform::press(place.x, place.y);
+  game.steps(30);
+  GetBattleUI()->AddNotice("text", 0);
+  game.steps(5);
+  const int chosen = Params().m_iCurrentStage;
+  platform::back();
+  game.steps(60);
+  platform::release(place.x, place.y);
+  game.steps(5);
+  EXPECT_EQ(Params().m_iCurrentStage, chosen);
 }
 
 TEST_F(StagePanelTest, TheChosenStageIsTheOneThatBegins) {

@@ -43,6 +43,24 @@ TEST_F(PauseTest, TheBackKeyEndsItAlsoAfterAStayInTheBackground) {
   EXPECT_EQ(GetGameUIScene()->m_bPause, 0);
 }
 
+TEST_F(PauseTest, TwoTapsAtOnceNeverResumeWithAScreenOpen) {
+  GetSave<CXFileIOGame>()->m_iStageProgress[0] = 200;  // every screen can be opened
+  GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress = 5;
+  CXGameUIScene& scene = *GetGameUIScene();
+  const auto resumeByButton = [] { platform::tap(568, 375); };
+  for (void (*resume)() : {+resumeByButton, platform::back}) {
+    for (const float screen : {100.0f, 800.0f}) {  // suits, walkers
+      scene.SetUIPause();
+      game.steps(40);
+      platform::tap(screen, 575);
+      resume();
+      game.steps(3);
+      EXPECT_NE(scene.m_bPause != 0, !scene.IsMenuOpen()) << screen;
+      scene.CloseWindows(kWindowHidesHub);
+    }
+  }
+}
+
 TEST_F(PauseTest, TheRetryButtonAsksFirst) {
   if (CXGameUIScene::GetSheet(744) == nullptr) GTEST_SKIP() << "the buttons have no sheet";
   platform::tap(718, 375);

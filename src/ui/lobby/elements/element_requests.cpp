@@ -160,15 +160,15 @@ bool RequestCostume(XElementStep& step) {
   return PressIf(step, true);
 }
 
-// A held arrow presses in every frame from the fourth on.
+// A tap moves by one stage; an arrow that is held longer presses in every frame.
 bool RequestStageArrow(XElementStep& step) {
-  constexpr int kLongestHold = 90;
+  constexpr int kLongestTap = 20, kLongestHold = 90;
   CXGameUIBattleMiniShop& element = step.element;
   if (element.m_pButton[0].m_iPress == 0) {
     element.m_iHoldTick = 0;
     return true;
   }
-  const bool repeats = element.m_iHoldTick >= 3;
+  const bool repeats = element.m_iHoldTick >= kLongestTap;
   element.m_iHoldTick = std::min(element.m_iHoldTick + 1, kLongestHold);
   return PressIf(step, repeats && element.m_bEnabled != 0);
 }

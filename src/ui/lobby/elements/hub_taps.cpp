@@ -1,6 +1,8 @@
 #include "app/engine.h"
 #include "app/game_in_buy.h"
+#include "app/mouse.h"
 #include "app/music.h"
+#include "app/systems.h"
 #include "data/file_io.h"
 #include "data/messages.h"
 #include "data/play_type.h"
@@ -22,8 +24,11 @@ void AdvanceHint(int& step, int expected) {
   StoreSave<CXFileIOOptionsExt>();
 }
 
+// No screen comes along that another finger opens in the same frame.
 void ResumeBattle() {
   CXGameUIScene& scene = *GetGameUIScene();
+  scene.CloseWindows(kWindowHidesHub);
+  GetMouse()->Release();
   scene.ResetBattleCreateButtons();
   scene.ResetUIPause();
   CXMusic::GetInstPtr()->PauseMusic(0);
