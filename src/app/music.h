@@ -4,6 +4,14 @@
 
 #include "app/singleton.h"
 
+// Sounds of buttons
+enum ButtonWave {
+  kWaveSelect = 100,
+  kWaveBack = 101,  // closes, turns a page, refuses
+  kWaveConfirm = 102,
+  kWaveClick = 103,
+};
+
 // One looping background track at a time, and the short sound effects.
 class CXMusic : public CXSingleton<CXMusic> {
  public:

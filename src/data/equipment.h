@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/item_ids.h"
 #include "data/save_records.h"
 
 // What units wear: suits, and the walker that a hero boards. Saves can hold any number as an item
@@ -10,7 +11,8 @@ struct XEquipmentKind {
   int iPage;           // of the saved items
   int iFirstSlot;      // of the eight places that a unit has
 };
-inline constexpr XEquipmentKind kSuitKind{100145, 20, 0, 0}, kMechanicKind{140000, 12, 1, 4};
+inline constexpr XEquipmentKind kSuitKind{kFirstSuit, 20, 0, 0},
+    kMechanicKind{kFirstMechanic, 12, 1, 4};
 
 constexpr bool IsOfKind(const XEquipmentKind& kind, int item) {
   return item >= kind.iFirst && item < kind.iFirst + kind.iCount;

@@ -6,6 +6,7 @@
 #include "data/game_gift.h"
 #include "data/game_params.h"
 #include "data/object_names.h"
+#include "data/unit_families.h"
 #include "net/upload_datas.h"
 #include "platform/log.h"
 
@@ -78,7 +79,7 @@ void CXGameUISingletons::SetGameAlertIcon() {
   };
   set(m_bAlertSuits, hubIsNew && GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[0][19].bBuy == 0);
   set(m_bAlertHeroes,
-      (hubIsNew || options.m_iLobbyProgress == 1) && units[kLevelHeroes][52].bBuy == 0);
+      (hubIsNew || options.m_iLobbyProgress == 1) && units[kLevelHeroes][kHeroCount - 1].bBuy == 0);
   set(m_bAlertPlay, options.m_iStagePanelCount < 2);
   set(m_bAlertBattleShip, hubIsNew && ships[2].bBuy == 0);
 

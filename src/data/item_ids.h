@@ -45,6 +45,7 @@ enum ItemID {
   kFactoryRadar = 244,
   kLastFactoryItem = 244,
 
+  kFirstSuit = 100145,
   kShootingSuit = 100163,
   kFirstMechanic = 140000,
 };

@@ -165,7 +165,7 @@ constexpr PriceRange kRanges[] = {
     {kFirstPart, kTools, std::size(kTools)},
     {194, kShips, std::size(kShips)},
     {kFirstFactoryItem, kFactory, std::size(kFactory)},
-    {100145, kSuits, std::size(kSuits)},
+    {kFirstSuit, kSuits, std::size(kSuits)},
     {kFirstMechanic, kMechanics, std::size(kMechanics)},
 };
 constexpr XItemPrice kNone{};

@@ -21,6 +21,7 @@ inline constexpr XUnitFamily kUnitFamilies[4] = {
     {332, 20000, 725, 10, kLevelBugs, 1, 10201},
     {345, 30000, 735, 14, kLevelDevils, 1, 10301},
 };
+inline constexpr int kHeroCount = kUnitFamilies[kHeroes].iCount;
 
 // One hero is a machine; when it falls, its pilot fights on. Both count within the heroes.
 inline constexpr int kMachineHero = 37, kPilotHero = 36;

@@ -13,6 +13,7 @@
 #include "battle/units/move_states.h"
 #include "battle/units/player_equipment.h"
 #include "battle/units/unit_kinds.h"
+#include "data/unit_families.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/overlays.h"
 
@@ -24,10 +25,10 @@ constexpr struct {
   int iGroup;
   int iMoveState;
 } kUnitRanges[] = {
-    {1, 53, kGroupPlayer, kMovesAsOwn},  // heroes
-    {101, 105, kGroupPlayer, kMovesFree},  {106, 154, kGroupEnemy, kMovesFree},
-    {156, 163, kGroupEnemy, kMovesFree},   {206, 210, kGroupEnemy, kMovesFree},
-    {306, 315, kGroupEnemy, kMovesFree},   {406, 420, kGroupEnemy, kMovesFree},
+    {1, kHeroCount, kGroupPlayer, kMovesAsOwn},  // heroes
+    {101, 105, kGroupPlayer, kMovesFree},       {106, 154, kGroupEnemy, kMovesFree},
+    {156, 163, kGroupEnemy, kMovesFree},        {206, 210, kGroupEnemy, kMovesFree},
+    {306, 315, kGroupEnemy, kMovesFree},        {406, 420, kGroupEnemy, kMovesFree},
     {715, 749, kGroupPlayer, kMovesAsOwn},  // droids, bugs, devils
 };
 

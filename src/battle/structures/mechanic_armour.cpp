@@ -20,6 +20,7 @@
 #include "data/game_params.h"
 #include "data/game_player.h"
 #include "data/state_loader.h"
+#include "data/unit_families.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
@@ -59,7 +60,7 @@ void AddPilot(CXBox& box, const CXPlayer& pilot) {
   constexpr float kHPShare = 0.45f, kAPShare = 0.5f;
   XStatePlayer* state = CXStateLoader::GetInstPtr()->GetXState(kStatePlayer, pilot.m_iType);
   if (state == nullptr) return;
-  const int hero = std::clamp(pilot.m_iType - 1, 0, 52);
+  const int hero = UnitOfType(kHeroes, pilot.m_iType);
   const int side = std::clamp(pilot.m_iSideIndex, 0, 7);
   XGameVSPlayer& entry = CXGameUIParams::GetInstPtr()->m_XGameVSPlayer[side][hero];
   if (side == 0) {

@@ -310,7 +310,6 @@ void CXUIButton::OnTouch() {
 }
 
 void CXUIButton::Press() {
-  constexpr int kSound = 103;
   XBattleGAS* gas = GetGAS(m_iGroupBase);
   CXBox* ship = GetShip(*this);
   const float price = static_cast<float>(m_iButtonPrice);
@@ -321,7 +320,7 @@ void CXUIButton::Press() {
   }
   gas->fGAS -= price;
   m_XCoolTimeAttack.fCharge = 0;
-  CXMusic::OnPlayWave(kSound);
+  CXMusic::OnPlayWave(kWaveClick);
   if (IsGunButton(*this)) {
     ForEachPart(*ship, m_iButtonKind, [ship](int part) {
       if (part < static_cast<int>(ship->m_piPartBlink.size())) ship->m_piPartBlink[part].iBlink = 1;

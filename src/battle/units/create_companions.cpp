@@ -9,6 +9,7 @@
 #include "data/file_io.h"
 #include "data/game_player.h"
 #include "data/state_loader.h"
+#include "data/unit_families.h"
 #include "platform/log.h"
 
 // Who fights beside a unit: its equipment, its vehicle, its companions.
@@ -142,13 +143,12 @@ CXPlayer* LeaveVehicle(const ChildOrder& order) {
 }
 
 CXPlayer* CreateCompanions(const ChildOrder& order) {
-  constexpr int kHeroSlots = 53;
   CXPlayer& unit = order.unit;
   if (unit.m_bControlHero == 0 || unit.m_bVehicle != 0) return nullptr;
   const CXFileIOGame& game = *GetSave<CXFileIOGame>();
   int made = 0;
   for (int list = 0; list < 2; ++list)
-    for (int slot = 0; slot < kHeroSlots; ++slot) {
+    for (int slot = 0; slot < kHeroCount; ++slot) {
       const XNPCLevelIO& companion = game.m_XNPCList[list].XNPC[slot];
       if (companion.XLevel.bBuy != 0)
         MakeCompanion(unit, list, slot, companion.iHeroID + 1, made++);

@@ -77,8 +77,7 @@ XPowerUp SetRosterLevel(CXPlayer& unit) {
 XPowerUp SetSavedLevel(CXPlayer& unit) {
   XUnitPlace place = GetUnitPlace(unit.m_iType);
   if (place.iFamily == kFamilyNone) return {};
-  constexpr int kCounts[] = {53, 10, 10, 14};
-  place.iIndex = std::min(place.iIndex, kCounts[place.iFamily] - 1);
+  place.iIndex = std::min(place.iIndex, kUnitFamilies[place.iFamily].iCount - 1);
   const XPlayerLevelIO& record =
       GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[levelFamily(place.iFamily)][place.iIndex];
 
@@ -118,10 +117,10 @@ void TakeSideSheet(CXPlayer& unit) {
 }
 
 // Hero copies of the zombie mode stay below these levels / 3; by hero number - 1.
-constexpr int kZombieCaps[53] = {49, 48, 47, 45, 43, 41, 39, 38, 32, 35, 44, 42, 37, 35,
-                                 40, 38, 28, 36, 40, 38, 39, 28, 23, 29, 28, 32, 27, 26,
-                                 22, 25, 21, 24, 21, 21, 21, 21, 21, 20, 22, 22, 22, 22,
-                                 22, 22, 22, 22, 22, 22, 22, 22, 22, 22, 22};
+constexpr int kZombieCaps[kHeroCount] = {49, 48, 47, 45, 43, 41, 39, 38, 32, 35, 44, 42, 37, 35,
+                                         40, 38, 28, 36, 40, 38, 39, 28, 23, 29, 28, 32, 27, 26,
+                                         22, 25, 21, 24, 21, 21, 21, 21, 21, 20, 22, 22, 22, 22,
+                                         22, 22, 22, 22, 22, 22, 22, 22, 22, 22, 22};
 
 void SetZombieLevel(CXPlayer& unit) {
   unit.m_iFullPowerTick = 1;
@@ -131,7 +130,7 @@ void SetZombieLevel(CXPlayer& unit) {
 
   const bool dark = unit.m_iType >= 106 && unit.m_iType <= 110;
   const int row = dark ? unit.m_iType - 106 : unit.m_iType - 1;
-  if (IsDeckTroop(unit.m_iType) || row < 0 || row >= 53) return;
+  if (IsDeckTroop(unit.m_iType) || row < 0 || row >= kHeroCount) return;
   const int wave = CXGameUIParams::GetInstPtr()->m_iCurrentZombies;
   const float cap = static_cast<float>(3 * kZombieCaps[row] - 3 + wave / 14);
   if (unit.m_fLV <= cap) return;
@@ -180,7 +179,7 @@ XPowerUp SetPlayerSide(CXPlayer& unit) {
 XStateAbilities GetAbilities(CXPlayer& unit, int attack) {
   XStateAbilities record = CXGameUIPlayer::GetAbilities(unit, attack);
   if (unit.m_iCopyID == 0 && unit.m_iType >= 1 && unit.m_iType <= kLastHero) {
-    CXGameUIPlayer::SetPlayerLevelUpMax(record, std::min(unit.m_iType - 1, 52));
+    CXGameUIPlayer::SetPlayerLevelUpMax(record, UnitOfType(kHeroes, unit.m_iType));
   }
   return record;
 }

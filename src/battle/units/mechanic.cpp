@@ -9,6 +9,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/item_ids.h"
+#include "data/unit_families.h"
 #include "render/sprite_sheet.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
@@ -22,7 +23,7 @@ constexpr int kMechanicSlot = 4;
 // The mechanic that the side has given to this hero; 0: none. Other teams come from outside.
 int FindMechanic(const CXPlayer& unit) {
   if (unit.m_iUnitFamily != kHeroes || unit.m_iSideIndex < 0 || unit.m_iSideIndex > 5) return 0;
-  const int hero = std::clamp(unit.m_iType - 1, 0, 52);
+  const int hero = UnitOfType(kHeroes, unit.m_iType);
   const int id =
       unit.m_iSideIndex == 0
           ? GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][hero].iItem[kMechanicSlot]

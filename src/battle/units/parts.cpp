@@ -12,6 +12,7 @@
 #include "data/object_names.h"
 #include "data/play_type.h"
 #include "data/state_loader.h"
+#include "data/unit_families.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/stage/stage.h"
@@ -116,6 +117,6 @@ void CXPlayer::SetPlayerCostumeExp() {
   if (m_fHP == 0 || m_iSideIndex != 0 || scene == nullptr || scene->m_bPause != 0) return;
   const int costume = GetWornCostume(*this);
   if (costume <= 0 || costume >= 64) return;
-  const int hero = std::clamp(m_iType - 1, 0, 52);
+  const int hero = UnitOfType(kHeroes, m_iType);
   GetGameUIStage()->m_XCostumeEquipIO[hero].XCostume[costume].fExp += kPerKill;
 }

@@ -30,8 +30,6 @@
 
 namespace {
 
-constexpr int kDeckUnits = 53;
-
 // Heroes whose weapon has a sheet of its own.
 constexpr int kWeaponHeroes[] = {43, 45, 46, 48, 49, 50, 53};
 
@@ -94,7 +92,7 @@ void CXGameUIScene::OnLoadBattlePlayer() {
   };
   const int sides = TeamSides();
   for (int side = 0; side < sides; ++side)
-    for (int slot = 0; slot < kDeckUnits; ++slot) load(side, params.m_XGameVSPlayer[side][slot]);
+    for (int slot = 0; slot < kHeroCount; ++slot) load(side, params.m_XGameVSPlayer[side][slot]);
   for (int side = 0; side < sides; ++side) {
     for (const XGameVSPlayer& unit : params.m_XGameNewDeck01[side]) load(side, unit);
     for (const XGameVSPlayer& unit : params.m_XGameNewDeck02[side]) {

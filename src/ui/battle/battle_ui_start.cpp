@@ -36,8 +36,8 @@
 
 namespace {
 
-constexpr int kSuits = 100145, kSuitCount = 27;
-constexpr int kMechanics = 140000, kMechanicCount = 12;
+constexpr int kSuitCount = 27;
+constexpr int kMechanicCount = 12;
 constexpr int kMechanicSlot = 4;
 constexpr int kBasicPackHeroes[] = {50, 51, 52};
 constexpr int kReminded = 100;  // of a new release, and never again
@@ -57,8 +57,9 @@ void SetSuitHolders() {
       const int id = equip.m_XGameEquipPlayerSlot[family][unit].iItem[slot];
       if (id == 0) continue;
       platform::log("iSuitsID %d, %d, %d, %d", id, slot, unit, family);
-      if (id >= kSuits && id < kSuits + kSuitCount)
-        equip.m_XGameEquipItems[0][id - kSuits].iWearer = kUnitFamilies[family].iFirstCard + unit;
+      if (id >= kFirstSuit && id < kFirstSuit + kSuitCount)
+        equip.m_XGameEquipItems[0][id - kFirstSuit].iWearer =
+            kUnitFamilies[family].iFirstCard + unit;
     }
   });
 }

@@ -4,6 +4,7 @@
 
 #include "battle/units/player.h"
 #include "data/layout.h"
+#include "data/sheet_ids.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
 #include "render/sprite_sheet.h"
@@ -128,7 +129,7 @@ void CXGameUIDamageDisplay::DrawObject() {
                               &desc);
   };
   constexpr int kVariants = 3;  // of one carried object
-  draw(746, 7, g_vDamageObject01);
+  draw(ui_battle11, 7, g_vDamageObject01);
   const XObjectState* carried = m_pOwner != nullptr ? &m_pOwner->m_XObjectState : nullptr;
   // The icon stays after the unit has gone.
   if (carried != nullptr) m_iIcon = carried->iID < 0 ? -1 : carried->iID / kVariants;
@@ -136,5 +137,5 @@ void CXGameUIDamageDisplay::DrawObject() {
   const float maximum = carried != nullptr ? carried->fFullHP : m_fMaxValue;
   const PVRTVec3 bar = g_vDamageObject02 + slide;
   if (maximum != 0) DrawBar(ui_battle18, {bar.x, bar.y}, value / maximum, 1, m_iFade);
-  if (m_iIcon >= 0) draw(754, m_iIcon, g_vDamageObject03);
+  if (m_iIcon >= 0) draw(ui_battle19, m_iIcon, g_vDamageObject03);
 }

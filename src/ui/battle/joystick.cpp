@@ -33,8 +33,6 @@ constexpr int kComboFrames = 15;
 constexpr float kSlideStep = 30, kSlideFar = 300;
 constexpr float kButtonReach = 100;
 
-constexpr int kClickSound = 103;
-
 // Field on which units are tapped; while another unit is steered only its middle.
 constexpr PVRTVec2 kFieldPos{0, 70};
 constexpr float kFieldHeight = 440;
@@ -252,7 +250,7 @@ bool CXGameUIJoyStick::MoveMenuButtons(CXPlayer* unit) {
       unit->m_ppTarget[ID_TARGET_TARGET] = nullptr;
     }
     GetCamera()->ResetCamSaved();
-    CXMusic::OnPlayWave(kClickSound);
+    CXMusic::OnPlayWave(kWaveClick);
     if (tutorial == kTutorialHint) {
       tutorial = kTutorialDone;
       StoreSave<CXFileIOOptionsExt>();
@@ -261,12 +259,12 @@ bool CXGameUIJoyStick::MoveMenuButtons(CXPlayer* unit) {
   }
   if (IsMenuClicked(kMenuTeam, kJoyTeam) && tutorial > kTutorialHint) {
     m_iTeamMode = (m_iTeamMode + 1) % 2;
-    CXMusic::OnPlayWave(kClickSound);
+    CXMusic::OnPlayWave(kWaveClick);
   }
   if (IsMenuClicked(kMenuEject, kJoyEject) && tutorial > kTutorialHint &&
       GetPilot(unit) != nullptr) {
     m_bEjectRequest = 1;
-    CXMusic::OnPlayWave(kClickSound);
+    CXMusic::OnPlayWave(kWaveClick);
   }
   return true;
 }

@@ -162,7 +162,7 @@ void MoveSpeedButton(CXGameUIScene& scene, int active) {
   level = (level + 1) % speeds.levels;
   CXGameUIPlayType::GetInstPtr()->SetGameSpeed(level);
   StoreSave<CXFileIOOptionsExt>();
-  CXMusic::OnPlayWave(103);
+  CXMusic::OnPlayWave(kWaveClick);
 }
 
 // --- Automatic battle ---
@@ -185,7 +185,7 @@ void MoveAutoButton(CXGameUIScene& scene, int active) {
   automatic = (automatic + 1) % 2;
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameExt>();
-  CXMusic::OnPlayWave(103);
+  CXMusic::OnPlayWave(kWaveClick);
   if (automatic != 0)
     scene.m_iFlingTick = 0;
   else

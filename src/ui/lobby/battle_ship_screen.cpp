@@ -16,7 +16,6 @@
 
 namespace {
 
-constexpr int kShipsMenu = 4;
 constexpr int kTitle = 2;
 
 int ChosenShip() {
@@ -30,7 +29,7 @@ XCardList ShipCards(CXGameUIScene&) {
   list.vDragArea = g_vMenuArea01;
   list.iCards = ID_SHOPSELECT_BATTLESHIP;
   list.iRows = 1;
-  list.iOnlyOnMenu = kShipsMenu;
+  list.iOnlyOnMenu = kShipsList;
   return list;
 }
 

@@ -33,7 +33,6 @@
 
 namespace {
 
-constexpr int kCostumesMenu = 3;
 constexpr int kFirstRun = 3;  // frames since it was opened
 constexpr int kHeroesWithCostumes = 21;
 constexpr int kHeaders[2] = {kCostumeHeader};
@@ -81,7 +80,7 @@ void Load(CXGameUIScene& scene) {
   scene.LoadWindowSheet(kSheetCostume, panel, panel);
   scene.LoadWindowSheet(kSheetCostume01, "ui_battle07_01", "");
   scene.LoadWindowSheet(kSheetCostume24, icons, icons);
-  scene.m_iMenuList = kCostumesMenu;
+  scene.m_iMenuList = kCostumesList;
   scene.m_iMenuPowerUp = 0;
   scene.m_iMiniShopSelectID = scene.m_iSelectID[kSelectCostume] =
       scene.m_iLastSelectID[kSelectCostume];

@@ -2,6 +2,7 @@
 #include "app/mouse.h"
 #include "app/system_basic.h"
 #include "app/view_entry.h"
+#include "data/sheet_ids.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
@@ -18,7 +19,7 @@ namespace {
 
 using Slot = CXGameUIBattleMiniShop;
 
-constexpr XSheetFrame kButton{744, 2, 1, {100, 572}, 0.7f};
+constexpr XSheetFrame kButton{ui_battle09, 2, 1, {100, 572}, 0.7f};
 constexpr PVRTVec3 kLabelBlue{118 / 255.0f, 199 / 255.0f, 1};
 
 bool IsShown(CXGameUIScene& scene) {
@@ -70,6 +71,6 @@ void CXGameUIScene::OnDrawBattleSlot() {
   CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextCaptions, 28), kButton.vPos, 25,
                          kLabelBlue, TextHAlignment::center, TextVAlignment::center);
   if (m_iBattleSlotHint == 0) return;
-  if (m_iCurTick % 10 <= 4) DrawSheetFrame({737, 19, 0, kButton.vPos, 0.32f});
+  if (m_iCurTick % 10 <= 4) DrawSheetFrame({ui_battle02, 19, 0, kButton.vPos, 0.32f});
   if (++m_iBattleSlotHint > kBlinkTicks) m_iBattleSlotHint = 0;
 }

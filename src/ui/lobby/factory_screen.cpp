@@ -22,7 +22,6 @@
 
 namespace {
 
-constexpr int kFactoryMenu = 1;
 constexpr int kTitle = 1;
 
 CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
@@ -39,7 +38,7 @@ XCardList FactoryCards(CXGameUIScene& scene) {
   list.iCards = ID_SHOPSELECT_FACTORY;
   list.fRowHeight = 82;
   list.iRows = std::max((static_cast<int>(open) + 1) / 3 - 2, 0);
-  list.iOnlyOnMenu = kFactoryMenu;
+  list.iOnlyOnMenu = kFactoryList;
   return list;
 }
 
@@ -76,7 +75,7 @@ void OpenFactoryPack(CXGameUIScene& scene) {
   constexpr int kFactoryPack = 14;
   GetBattleUI()->m_pGameUIShop->ShowGamePack(kFactoryPack);
   scene.ResetGetColonyBonus();
-  CXMusic::OnPlayWave(101);
+  CXMusic::OnPlayWave(kWaveBack);
 }
 
 // A battle button has sent the player here. It goes on when its step has grown by one.
@@ -89,7 +88,7 @@ bool MoveButtons(CXGameUIScene& scene) {
   if (IsClicked(scene.m_pButtons[kPressFactorySwitch], SwitchFrame())) {
     Options().m_iFactoryOff = Options().m_iFactoryOff == 0;
     StoreSave<CXFileIOOptionsExt>();
-    CXMusic::OnPlayWave(101);
+    CXMusic::OnPlayWave(kWaveBack);
   }
   if (IsShopButtonShown(scene) && IsClicked(scene.m_pButtons[kPressFactoryShop], kShopButton))
     OpenFactoryPack(scene);

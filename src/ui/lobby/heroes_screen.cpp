@@ -11,6 +11,7 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/layout.h"
+#include "data/sheet_ids.h"
 #include "data/unit_families.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
@@ -118,7 +119,7 @@ void MoveTabs(Scene& scene) {
       ShowTab(scene, tab.iFamily);
     else
       ChooseFamily(scene, tab.iFamily);
-    CXMusic::OnPlayWave(103);
+    CXMusic::OnPlayWave(kWaveClick);
     return;
   }
 }
@@ -240,7 +241,7 @@ void OfferFamily(Scene& scene) {
   shop.ShowGamePack(kPacks[scene.m_iHeroTab].iProduct);
   shop.m_iGameCardIndex = kPacks[scene.m_iHeroTab].iSlot;
   scene.ResetGetColonyBonus();
-  CXMusic::OnPlayWave(101);
+  CXMusic::OnPlayWave(kWaveBack);
 }
 
 // A finger that holds a deck slot doesn't move the cards.
@@ -262,7 +263,7 @@ void MoveUnits(Scene& scene) {
 }  // namespace
 
 std::vector<XFamilyTab> GetFamilyTabs(CXGameUIScene& scene) {
-  constexpr XSheetFrame kPlate{809, 0, 7, {85, 40}, 0.8f};
+  constexpr XSheetFrame kPlate{ui_shop14, 0, 7, {85, 40}, 0.8f};
   PVRTVec4 box{0, 0, 0, 0};
   CXRender2D::GetCollideBox(Scene::GetSheet(kPlate.iSheet), kPlate.iMotion, kPlate.iFrame,
                             {1, 1, 1}, box);

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "data/sheet_ids.h"
 #include "ui/lobby/upgrade_screen.h"
 
 // What the step and the drawing of the heroes screen share: the cards of one family, the tabs of
@@ -16,8 +17,8 @@ std::vector<XFamilyTab> GetFamilyTabs(CXGameUIScene& scene);
 
 XCardList GetUnitCards(CXGameUIScene& scene, int family);
 
-inline constexpr XSheetFrame kFamilyPackButton{741, 20, 0, {568, 440}, 0.8f};
-inline constexpr XSheetFrame kBuyNewDeckButton{741, 20, 0, {568, 438}, 0.7f};
+inline constexpr XSheetFrame kFamilyPackButton{ui_battle06, 20, 0, {568, 440}, 0.8f};
+inline constexpr XSheetFrame kBuyNewDeckButton{ui_battle06, 20, 0, {568, 438}, 0.7f};
 
 // The first new deck is shown to the player in two steps: a hint how to turn the decks, on the
 // heroes' tab, and the price while the deck lies in front.

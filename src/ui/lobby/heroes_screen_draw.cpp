@@ -6,6 +6,7 @@
 #include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/messages.h"
+#include "data/sheet_ids.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"
 #include "render/font_manager.h"
@@ -51,8 +52,8 @@ bool HasRoomForHeading(const Scene& scene) {
 }
 
 void DrawPanels(Scene& scene, bool newDeck) {
-  if (!newDeck) DrawSheetFrame({744, 0, 0, {700, 265}});
-  DrawSheetFrame({744, 0, 1, {150, 312}, 0.75f});
+  if (!newDeck) DrawSheetFrame({ui_battle09, 0, 0, {700, 265}});
+  DrawSheetFrame({ui_battle09, 0, 1, {150, 312}, 0.75f});
   DrawPanelLabel("SELECT", {22, 95});
   if (scene.IsMainMenuUnlocked(kSuitsButton) != 0) DrawPanelLabel("SUITS", {301, 300});
   if (scene.m_iHeroTab == kHeroes && scene.IsMainMenuUnlocked(kMechanicButton) != 0)
@@ -81,8 +82,8 @@ void DrawTabs(Scene& scene, bool newDeck) {
 }
 
 void DrawListCovers() {
-  DrawSheetFrame({744, 0, 2, {149, 508}, 0.76f});
-  DrawSheetFrame({744, 0, 3, {149, 114}, 0.76f});
+  DrawSheetFrame({ui_battle09, 0, 2, {149, 508}, 0.76f});
+  DrawSheetFrame({ui_battle09, 0, 3, {149, 114}, 0.76f});
 }
 
 // --- Decks ---
@@ -121,7 +122,7 @@ void DrawLockedFamily(Scene& scene) {
   const int family = scene.m_iHeroTab;
   if (family < kDroids || family > kDevils || IsFamilyOpen(scene, family)) return;
   CXRender2D::DrawRect(17.5f, 77.5f, 1101, 425, {0, 0, 0, 0.75f});
-  DrawSheetFrame({741, 17, 0, {568, 270}, 0.6f});
+  DrawSheetFrame({ui_battle06, 17, 0, {568, 270}, 0.6f});
   const bool hidden = scene.m_iDeckAlertBlink != 0 && scene.m_iDeckAlertBlink % 8 < 4;
   XMessageTable& rule = family == kDevils ? g_strAlertDevilSelect : g_strAlertHeroSelect;
   if (!hidden)

@@ -3,6 +3,8 @@
 #include <memory>
 #include <vector>
 
+#include "data/item_ids.h"
+#include "data/unit_families.h"
 #include "platform/vectors.h"
 
 class CXGameUIBattleMiniShop;
@@ -48,6 +50,18 @@ enum SelectKind {
   kSelectKinds
 };
 
+// The list that the upgrade screens show beside their panel.
+enum MenuList {
+  kKeepMenuList = -1,  // a screen without one
+  kToolsList,
+  kFactoryList,
+  kSuitsList,
+  kCostumesList,
+  kShipsList,
+  kWeaponsList,
+  kMechanicsList,
+};
+
 // Hub, lists and selections.
 struct XSceneHub {
   // Lists 0 to 3 link the cards of m_pvShopUnits, the others own their elements.
@@ -56,13 +70,14 @@ struct XSceneHub {
 
   int m_iMiniShopSelectID = 99;
   CXGameUIBattleMiniShop* m_pMiniShopSelect = nullptr;
-  int m_iSelectID[kSelectKinds] = {99, 319, 332, 345, 161, 194, 207, 225, 100145, 120000, 140000};
-  int m_iLastSelectID[kSelectKinds] = {99,  319, 332,    345,    161,   194,
-                                       207, 225, 100145, 120000, 140000};
+  int m_iSelectID[kSelectKinds] = {99,  319, 332,        345,    161,           194,
+                                   207, 225, kFirstSuit, 120000, kFirstMechanic};
+  int m_iLastSelectID[kSelectKinds] = {99,  319, 332,        345,    161,           194,
+                                       207, 225, kFirstSuit, 120000, kFirstMechanic};
   int m_iMainMenuPageSave = 0;
   int m_iMiniShopSelectSaveID = 99;
   int m_bToolsResumeSelect = 0;
-  int m_iMenuList = 0;  // 0 tools, 1 factory, 2 suits, 3 costume, 4 ship, 5 weapons, 6 mechanic
+  int m_iMenuList = kToolsList;
   PVRTVec3 m_vShopScroll[kSelectKinds] = {};
 
   // Requests to scroll a list to a card: counter, position
@@ -72,7 +87,7 @@ struct XSceneHub {
   int m_iScrollToNumber = 0;
 
   int m_bSelectInDeck[4] = {};
-  int m_piHeroCardOrder[53] = {};
+  int m_piHeroCardOrder[kHeroCount] = {};
   int m_iNewDeckTab[2] = {-1, -1};
   int m_iDeckDragID[6] = {};
   PVRTVec3 m_vDeckDragOrigin[6] = {};

@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr int kMechanicMenu = 6;
 constexpr int kTitle = 22;
 
 const XWearerScreen kWearer{
@@ -33,7 +32,7 @@ XCardList MechanicCards(CXGameUIScene&) {
   list.vDragArea = g_vMenuArea01;
   list.iCards = ID_SHOPSELECT_MECHANIC;
   list.iRows = 1;
-  list.iOnlyOnMenu = kMechanicMenu;
+  list.iOnlyOnMenu = kMechanicsList;
   return list;
 }
 

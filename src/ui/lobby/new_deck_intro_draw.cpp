@@ -5,6 +5,7 @@
 #include "app/system_basic.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/sheet_ids.h"
 #include "data/unit_families.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
@@ -40,7 +41,7 @@ void DrawHint(Scene& scene) {
   DrawDeckRow(scene, kHeroes, 0, scene.m_vDeckSwipe.x == 0 || scene.m_bPause != 0 ? 2 : 0);
   const float turn = static_cast<float>(scene.m_iCurTick % 36) * 10;
   const float bob = 10 * std::sin(turn * std::numbers::pi_v<float> / 180);
-  DrawSheetFrame({739, 43, 2, {563, 440 + bob}, 0.9f});
+  DrawSheetFrame({ui_battle04, 43, 2, {563, 440 + bob}, 0.9f});
   WriteCentred(Text(23), {563, 440 + bob}, 35, ID_FONT_REGULAR_NO_OUTLINE, kInk);
   DrawSheetButton(scene.m_pButtons[kPressClose], kBackButton);
 }
@@ -59,9 +60,9 @@ void DrawOffer(const Scene& scene, const std::string& text, float price, SceneBu
   constexpr PVRTVec2 kPanel{568, 268}, kTitle{568, 49};
   const PVRTVec2 button = kBuyNewDeckButton.vPos;
   DrawSheetButton(scene.m_pButtons[kPressClose], kBackButton);
-  DrawSheetFrame({809, 5, 8, kPanel, 0.9f});
-  DrawSheetFrame({741, 1, 2, kTitle, 0.7f, 0.84f});
-  DrawSheetFrame({736, 38, 4, {568, 144}});
+  DrawSheetFrame({ui_shop14, 5, 8, kPanel, 0.9f});
+  DrawSheetFrame({ui_battle06, 1, 2, kTitle, 0.7f, 0.84f});
+  DrawSheetFrame({ui_battle01, 38, 4, {568, 144}});
   WriteCentred(text, {568, 276}, 28);
   WriteCentred(Text(24), kTitle, 29, ID_FONT_REGULAR);
   WriteCentred(GetPeriod(), {568, 366}, 30);

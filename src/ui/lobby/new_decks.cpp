@@ -4,6 +4,7 @@
 #include "app/system_basic.h"
 #include "app/view_entry.h"
 #include "data/file_io.h"
+#include "data/sheet_ids.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
@@ -20,7 +21,7 @@
 
 namespace {
 
-constexpr XSheetFrame kButton{744, 5, 1, {1050, 572}, 0.7f};
+constexpr XSheetFrame kButton{ui_battle09, 5, 1, {1050, 572}, 0.7f};
 
 const CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
@@ -57,7 +58,7 @@ void CXGameUIScene::OnMoveBuyBattleNewDeck() {
 void CXGameUIScene::MoveBuyBattleNewDeck() {
   constexpr int kProduct = 41;
   if (m_iDeckBPreview == 0 || !IsClicked(m_pButtons[kPressBuyNewDeck02], kBuyNewDeckButton)) return;
-  CXMusic::OnPlayWave(102);
+  CXMusic::OnPlayWave(kWaveConfirm);
   CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
   shop.m_iInAppPurpose = 2;
   shop.m_iSendInAppIndex = kProduct;

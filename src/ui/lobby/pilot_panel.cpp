@@ -139,7 +139,7 @@ void CXGameUIScene::OnMoveMainMenuPilot() {
   if (!MoveUnitPanel(*this, m_iMenuPilot) ||
       !IsClicked(m_pButtons[kPressPilotUpgrade], kUpgradeButton))
     return;
-  CXMusic::OnPlayWave(101);
+  CXMusic::OnPlayWave(kWaveBack);
   if (OwnsBoth())
     BuyLevel();
   else

@@ -23,7 +23,7 @@ struct SuitRow {
   float value;
 };
 constexpr SuitRow kAbilities[] = {
-    {100145, kAbilitySpeed, 0.05f},       {100146, kAbilityTraining, 0.05f},
+    {kFirstSuit, kAbilitySpeed, 0.05f},   {100146, kAbilityTraining, 0.05f},
     {100147, kAbilityAttackTime, 0.025f}, {100148, kAbilityAG, 0.05f},
     {100149, kAbilityUT, 0.05f},          {100150, kAbilitySkillTime, 0.025f},
     {100151, kAbilityHP, 0.1f},           {100152, kAbilityAttack, 0.1f},

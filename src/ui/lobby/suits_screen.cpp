@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr int kSuitsMenu = 2;
 constexpr int kTitle = 0;
 
 const XWearerScreen kWearer{
@@ -28,7 +27,7 @@ XCardList SuitCards(CXGameUIScene& scene) {
   list.eKind = kSelectSuits;
   list.vDragArea = g_vMenuArea02;
   list.iCards = ID_SHOPSELECT_SUITS;
-  list.iOnlyOnMenu = kSuitsMenu;
+  list.iOnlyOnMenu = kSuitsList;
   list.pScrollTo = {&scene.m_iScrollToCount, &scene.m_iScrollToNumber};
   return list;
 }

@@ -6,7 +6,6 @@
 
 namespace {
 
-constexpr int kToolsMenu = 0;
 constexpr int kTitle = 15;
 
 XCardList ToolCards(CXGameUIScene&) {
@@ -14,7 +13,7 @@ XCardList ToolCards(CXGameUIScene&) {
   list.eKind = kSelectTools;
   list.vDragArea = g_vMenuArea03;
   list.iCards = ID_SHOPSELECT_TOOLS;
-  list.iOnlyOnMenu = kToolsMenu;
+  list.iOnlyOnMenu = kToolsList;
   return list;
 }
 

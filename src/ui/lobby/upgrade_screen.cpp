@@ -104,7 +104,7 @@ void DrawLoading(CXGameUIScene& scene) { scene.DrawMiniShopLoading(); }
 
 void EndUpgradeScreen() {
   CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
-  CXMusic::OnPlayWave(101);
+  CXMusic::OnPlayWave(kWaveBack);
   GetMouse()->Release();
 }
 

@@ -49,6 +49,6 @@ bool MoveUnitPanel(CXGameUIScene& scene, int& open) {
   if (!IsWindowClosed(scene, kPanelBackButton)) return true;
   open = 0;
   GetMouse()->Release();
-  CXMusic::OnPlayWave(101);
+  CXMusic::OnPlayWave(kWaveBack);
   return false;
 }

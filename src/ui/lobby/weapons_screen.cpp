@@ -20,8 +20,6 @@
 
 namespace {
 
-constexpr int kWeaponsMenu = 5, kShipsMenu = 4;
-
 int ShownShip(const CXGameUIScene& scene) {
   return std::clamp(scene.m_iLastSelectID[kSelectBattleShip], kShipCards.iFirst,
                     kShipCards.iFirstLocked - 1);
@@ -39,7 +37,7 @@ XCardList WeaponCards(CXGameUIScene&) {
   list.eKind = kSelectWeapon;
   list.vDragArea = g_vMenuArea03;
   list.iCards = ID_SHOPSELECT_WEAPONS;
-  list.iOnlyOnMenu = kWeaponsMenu;
+  list.iOnlyOnMenu = kWeaponsList;
   return list;
 }
 
@@ -51,7 +49,7 @@ void LoadUses(CXGameUIScene& scene) {
 void BackToShip(CXGameUIScene& scene) {
   GetSystemFiles()->ResetGameUIFileTXT(UsesTable(scene));
   const int ship = ShownShip(scene);
-  scene.m_iMenuList = kShipsMenu;
+  scene.m_iMenuList = kShipsList;
   scene.m_iSelectID[kSelectBattleShip] = scene.m_iMiniShopSelectID = ship;
   for (CXGameUIBattleMiniShop* card : scene.m_pvShopPlayer[ID_SHOPSELECT_BATTLESHIP])
     if (card->m_iID == ship) scene.m_pMiniShopSelect = card;

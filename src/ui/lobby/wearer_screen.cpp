@@ -81,7 +81,7 @@ int TappedArrow(Scene& scene, const XWearerScreen& screen) {
   for (const int side : {0, 1})
     if (IsTapped(Arrow(screen, side))) {
       scene.m_iSuitsEquipState = scene.m_iMechanicEquipState = 0;
-      CXMusic::OnPlayWave(103);
+      CXMusic::OnPlayWave(kWaveClick);
       return side == 0 ? -1 : 1;
     }
   return 0;

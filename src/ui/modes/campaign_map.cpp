@@ -23,7 +23,7 @@ namespace {
 using Building = CXCampaignBuildings;
 
 constexpr int kCountdown = 23;
-constexpr int kSoundChoose = 100, kSoundClose = 101, kSoundPoor = 102, kSoundStart = 69;
+constexpr int kSoundStart = 69;
 constexpr float kTopBar = 70;
 
 PVRTVec3 PlaceOf(const Building& building) {
@@ -75,13 +75,13 @@ bool ClosePanelByTap(CXGameUIScene& scene) {
     return false;
   scene.m_pSelectBuilding = nullptr;
   ForgetTip(scene);
-  CXMusic::OnPlayWave(kSoundClose);
+  CXMusic::OnPlayWave(kWaveBack);
   return true;
 }
 
 bool CloseByButton(CXGameUIScene& scene) {
   if (!IsWindowClosed(scene, kMapClose)) return false;
-  CXMusic::OnPlayWave(kSoundClose);
+  CXMusic::OnPlayWave(kWaveBack);
   if (scene.m_pSelectBuilding != nullptr) {
     scene.m_pSelectBuilding = nullptr;
     ForgetTip(scene);
@@ -138,7 +138,7 @@ void Choose(CXGameUIScene& scene, Building& building) {
   RememberBuilding(building);
   ForgetTip(scene);
   scene.m_iTipsTick = 1;
-  CXMusic::OnPlayWave(kSoundChoose);
+  CXMusic::OnPlayWave(kWaveSelect);
   const XSheetFrame frame = GetBuildingFrame(scene, building, false);
   platform::log("1.XCampaignBuildingInfo, %d, %d, (%d %d)", building.m_iBuildIndex + 1,
                 building.m_iEnemyFamily + 1, frame.iMotion + 1, frame.iFrame + 1);
@@ -191,7 +191,7 @@ Tap StepBuildings(CXGameUIScene& scene, CXCampaignLedger& ledger) {
 
 void AskForMoney(int tab) {
   GetBattleUI()->m_pGameUIShop->Set(tab);
-  CXMusic::OnPlayWave(kSoundPoor);
+  CXMusic::OnPlayWave(kWaveConfirm);
 }
 
 bool Upgrade(CXCampaignLedger& ledger, Building& building) {

@@ -83,7 +83,7 @@ bool PressTeamSize(Scene& scene) {
   scene.SetBattleVSmodeMatch();
   for (int slot = 1; slot < kVSSlots; ++slot) AskForOpponent(scene, slot);
   StoreSave<CXFileIOOptionsExt>();
-  CXMusic::OnPlayWave(103);
+  CXMusic::OnPlayWave(kWaveClick);
   return false;
 }
 
@@ -92,7 +92,7 @@ void StartAnew(Scene& scene) {
   scene.ReleasePVPCostumeList();
   scene.SetBattleVSmodeMatch();
   scene.SetBattleVSmodeSwitch(1);
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
 }
 
 bool PressRefresh(Scene& scene) {
@@ -118,7 +118,7 @@ bool PressReward(Scene& scene) {
   int& choice = Options().m_iCombatRewardStep;
   choice = (choice + steps + kChoices) % kChoices;
   StoreSave<CXFileIOOptionsExt>();
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   ShowCombatReward(scene);
   return false;
 }

@@ -179,7 +179,7 @@ void CXGameUIScene::OnMoveGameEventDaily() {
   if (m_iGameEventDaily > kStampFalls) ++m_iGameEventDailyBlink;
   if (m_iGameVideoDailyWait != 0) return;
   if (!IsClickedOrBack(m_pButtons[kPressDailyPanel], {ui_battle06, 1, 0, kCentre})) return;
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   CloseCalendar(*this);
   GetMouse()->Release();
 }
@@ -204,7 +204,7 @@ void CXGameUIScene::OnMoveGameVideoDaily() {
   const bool video = CanDouble();
   if (IsClicked(m_pButtons[kPressClaimDaily], GetRewardButton(1, video ? 458 : 568)) ||
       IsTired(*this)) {
-    CXMusic::OnPlayWave(100);
+    CXMusic::OnPlayWave(kWaveSelect);
     PayToday(*this, 1);
     GetMouse()->Release();
     return;

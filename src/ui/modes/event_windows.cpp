@@ -68,7 +68,7 @@ void ShowOffers(CXGameUIScene& scene) {
     shop.ResetCashScroll();
   }
   scene.ResetGetColonyBonus();
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
 }
 
 void DrawPackTitle() {

@@ -124,7 +124,7 @@ void CollectAll() {
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameEquip>();
   StoreSave<CXFileIOGameGift>();
-  CXMusic::OnPlayWave(101);
+  CXMusic::OnPlayWave(kWaveBack);
 }
 
 // --- Rows ---
@@ -164,7 +164,7 @@ void Collect(CXGameUIScene& scene, int place) {
   scene.m_iGameRewardKind = gift.m_iGiftKind;
   scene.m_iGameRewardBonus = gift.m_iGiftAmount;
   scene.m_iGameRewardGift = place + 1;
-  CXMusic::OnPlayWave(101);
+  CXMusic::OnPlayWave(kWaveBack);
 }
 
 void DrawRows(CXGameUIScene& scene) {

@@ -72,14 +72,14 @@ void DressDeck(const XSceneProduction::ButtonLinks& buttons, const DeckRecords& 
 // --- The player's name ---
 
 void TakeName(CXGameUIScene& scene) {
-  CXMusic::OnPlayWave(102);
+  CXMusic::OnPlayWave(kWaveConfirm);
   if (!CloseNameBox()) return;
   SendNow(kPostCopy);
   PostScore(static_cast<float>(Registry().m_tGamePVPSavedID[0].uiPVPScore));
 }
 
 void AskName() {
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   OpenNameBox({134, 137}, {150, 35});
   GetBattleUI()->AddToast(GameText(kTextRankings, 0));
   AdvanceGuide(kGuideName);
@@ -177,7 +177,7 @@ void MoveMatchLobby(CXGameUIScene& scene, const XMatchLobby& lobby) {
 
 void GiveMatchUp(CXGameUIScene& scene) {
   CXGameUIParams& params = Params();
-  CXMusic::OnPlayWave(101);
+  CXMusic::OnPlayWave(kWaveBack);
   scene.m_iBattleVSmodeTeam = scene.m_iBattleVSmodeRewardFixed = 0;
   scene.SetBattleVSmodeSwitch(0);
   params.m_iBattleTeamMode = params.m_iVSValue01 = params.m_iVSValue02 = 0;
@@ -214,7 +214,7 @@ int GetTappedTeamSize(int chosen, float chosenX, int largest) {
 bool PressNation(CXGameUIScene& scene) {
   if (!IsTapped({ui_shop04, Options().m_iCurrentNation, 0, {115, 120}, 0.6f})) return false;
   scene.m_iNationChange = 1;
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   AdvanceGuide(kGuideNation);
   return false;
 }

@@ -2,6 +2,7 @@
 
 #include "data/level_caps.h"
 #include "data/rosters.h"
+#include "data/unit_families.h"
 #include "ui/modes/match_rules.h"
 
 class CXGameUIScene;
@@ -29,7 +30,7 @@ struct XMatch {
   float DrawLevelRate(const XLevelDraw& draw) const;
 };
 
-inline constexpr int kArmyEntries = 53;  // of a side's units, those that armies use
+inline constexpr int kArmyEntries = kHeroCount;  // of a side's units, those that armies use
 
 // The difficulty, by default that of VS matches; a saved one that doesn't exist counts as easy.
 int GetMatchGrade(const XMatchRules& rules = kVSRules);

@@ -243,7 +243,7 @@ bool MoveDoors(Scene& scene) {
   if (add) scene.m_iUIAddFriend = 1;
   if (info) {
     scene.m_iShowdownStepInfo = 1;
-    CXMusic::OnPlayWave(100);
+    CXMusic::OnPlayWave(kWaveSelect);
   }
   if (search || add || info) ShowNameBox(false);
   return false;
@@ -257,13 +257,13 @@ void MovePlayer(Scene& scene) {
   } else if (IsReleased(kNation)) {
     scene.m_iUIRanking = kNationPage;
     scene.m_iUINationPage = Options().m_iCurrentNation / kNationsOnPage;
-    CXMusic::OnPlayWave(101);
+    CXMusic::OnPlayWave(kWaveBack);
     platform::log("c_XBattleUI_ButtonRankingNation");
     ShowNameBox(false);
     GetMouse()->Release();
   } else if (IsTapped(kName)) {
     ShowNameBox(true);
-    CXMusic::OnPlayWave(101);
+    CXMusic::OnPlayWave(kWaveBack);
     GetMouse()->Release();
   }
 }

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "data/rosters.h"
+#include "data/unit_families.h"
 
 // Armies that nobody built: whoever holds a building of the colony, and the squad that is hired
 // against zombies.
@@ -35,7 +36,7 @@ int RollBasePart(float level, float highest);
 // Power-ups, suits and the pilot of the machine hero
 struct XSquadGear {
   int iPowerUps[3] = {};  // factory items 225, 227 and 229
-  XGameGetSuits XWorn[53];
+  XGameGetSuits XWorn[kHeroCount];
   float fSuitsLV[20] = {};
 };
 XSquadGear RollGear(int family);

@@ -114,7 +114,7 @@ void CXGameUIScene::OnMoveGameVideoTimer() {
   if (IsClaimed(*this, video)) {
     Pay(*this, 1, 47);
     GetMouse()->Release();
-    CXMusic::OnPlayWave(100);
+    CXMusic::OnPlayWave(kWaveSelect);
     return;
   }
   if (!video) return;

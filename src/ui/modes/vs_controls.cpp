@@ -59,7 +59,7 @@ bool PressTeamSize(Scene& scene) {
   const int other = GetTappedTeamSize(Options().m_iVSTeamSize, 215, 3);
   if (other == 0) return false;
   if (!ChooseTeamSize(scene, other)) return true;
-  CXMusic::OnPlayWave(103);
+  CXMusic::OnPlayWave(kWaveClick);
   return false;
 }
 
@@ -85,7 +85,7 @@ bool PressFamily(Scene& scene) {
     scene.SetBattleVSmodeMatch();
     FetchOpponent(scene, slot, slot - 1);
     ForgetOpponent(slot);
-    CXMusic::OnPlayWave(100);
+    CXMusic::OnPlayWave(kWaveSelect);
     break;
   }
   return false;
@@ -98,7 +98,7 @@ bool PressRefresh(Scene& scene) {
     return false;
   CloseOpponentLists(scene);
   StartAnew(scene);
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   return false;
 }
 
@@ -109,7 +109,7 @@ bool PressListMode(Scene& scene) {
   scene.m_piListHold[0] = 0;
   Options().m_iPVPFriendsTab = (Options().m_iPVPFriendsTab + 1) % 2;
   StoreSave<CXFileIOOptionsExt>();
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   return false;
 }
 
@@ -119,7 +119,7 @@ bool PressFriends(Scene& scene) {
       !IsTapped(GetLobbyFrame(scene, 3, 2, {kWidth - 70, 120}, 1)))
     return false;
   if (WarnIfOffline()) return true;
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   scene.SetBattlePVPFriends(1);
   if (scene.m_plRanking[kPlayers].empty()) {
     if (CCNetwork* network = GetNetwork()) network->EraseContestsType(0);
@@ -153,7 +153,7 @@ bool PressDifficulty(Scene& scene) {
     TellHard();
   }
   StoreSave<CXFileIOOptionsExt>();
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   return locked;
 }
 
@@ -162,7 +162,7 @@ bool PressCurrency(Scene& scene) {
     return false;
   Options().m_iVSRewardKind = (Options().m_iVSRewardKind + 1) % 2;
   StoreSave<CXFileIOOptionsExt>();
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   return false;
 }
 
@@ -173,7 +173,7 @@ bool PressDistance(Scene& scene) {
   if (steps != 0) {
     choice = (choice + steps + kChoices) % kChoices;
     StoreSave<CXFileIOOptionsExt>();
-    CXMusic::OnPlayWave(100);
+    CXMusic::OnPlayWave(kWaveSelect);
   }
   Options().m_iVSAreaStep = choice >= kRandom ? platform::random() % kRandom : choice;
   return false;

@@ -65,7 +65,7 @@ void MoveArrows(CXGameUIScene& scene) {
   for (int side = 0; side < 2; ++side) {
     if (!IsClicked(scene.m_pButtons[kPressZombiesArrow + side], GetArrow(side))) continue;
     scene.m_iZombiesSelect = Turn(scene.m_iZombiesSelect, 2 * side - 1, kControlCount);
-    CXMusic::OnPlayWave(103);
+    CXMusic::OnPlayWave(kWaveClick);
   }
 }
 
@@ -80,7 +80,7 @@ void MoveSquad(CXGameUIScene& scene) {
   }
   if (!IsClicked(scene.m_pButtons[kPressZombiesAnew], GetPart(kDrawAnew))) return;
   scene.OnSetBattleZombeisMode();
-  CXMusic::OnPlayWave(103);
+  CXMusic::OnPlayWave(kWaveClick);
 }
 
 void MoveHire(CXGameUIScene& scene) {
@@ -88,7 +88,7 @@ void MoveHire(CXGameUIScene& scene) {
   if (!IsClicked(scene.m_pButtons[kPressZombiesHire], GetPart(hired ? kDismiss : kHire))) return;
   Params().m_iZombiesModeType = Options().m_iZombiesAlly = hired ? 0 : 1;
   StoreSave<CXFileIOOptionsExt>();
-  CXMusic::OnPlayWave(hired ? 101 : 100);
+  CXMusic::OnPlayWave(hired ? kWaveBack : kWaveSelect);
 }
 
 // False when the player lacks the gems.
@@ -109,7 +109,7 @@ void MoveStart(CXGameUIScene& scene) {
     return;
   }
   Close(scene, true);
-  CXMusic::OnPlayWave(102);
+  CXMusic::OnPlayWave(kWaveConfirm);
 }
 
 // --- Drawing ---

@@ -6,7 +6,6 @@
 #include "ui/panels/npc.h"
 
 void CXGameUINPCManager::SetComputer() {
-  constexpr int kHeroCount = kUnitFamilies[kHeroes].iCount;
   constexpr int kParts = 4, kPartKinds = 10;
   CXFileIOGame& game = *GetSave<CXFileIOGame>();
   const XPlayerLevelIO* heroes = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes];

@@ -209,7 +209,7 @@ void CXGameUIInvenManager::OnMoveBuyStone() {
   constexpr int kAskForGold = 4, kAskForGems = 5;  // the shop's questions
   CXGameUIInventory* offered = GetOffered();
   if (offered == nullptr || !IsClicked(m_XButton, kButton)) return;
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   if (offered->m_iAction == kInvenClaim) return Claim(*offered);
   platform::log("ID_ATT_BUY %d %d", offered->m_iGold, offered->m_iGems);
   if (offered->m_iGold != 0) OpenShopPopUp(kAskForGold, 4);

@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr int kHeroCount = kUnitFamilies[kHeroes].iCount;
 constexpr int kRest = 3600, kAdPause = 1800;
 constexpr int kDeafFrames = 20;  // whatever opened the panel is still being touched
 constexpr int kSheet = 896;

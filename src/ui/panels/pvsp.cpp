@@ -16,7 +16,6 @@
 
 namespace {
 
-constexpr int kHeroCount = kUnitFamilies[kHeroes].iCount;
 constexpr int kOpponents = 10, kMembers = 2;
 constexpr int kRollEvery = 1800, kRest = 900;
 constexpr int kSheet = 899, kBadges = 911, kPictures = 926;

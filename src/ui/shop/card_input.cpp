@@ -51,7 +51,7 @@ bool Swipe(CXGameUIShop& shop) {
 void PressArrows(CXGameUIShop& shop) {
   for (int side = 0; side < 2; ++side) {
     if (!IsClicked(shop.m_pXButton[kShopPage + side], GetPageArrow(side))) continue;
-    CXMusic::OnPlayWave(100);
+    CXMusic::OnPlayWave(kWaveSelect);
     TurnPage(shop, side == 0 ? -1 : 1);
     return;
   }

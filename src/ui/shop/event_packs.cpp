@@ -139,7 +139,7 @@ void CXGameUIShop::OnDrawEventText() {
 void CXGameUIShop::OnMoveEventButtonSmall() {
   if (!IsClicked(m_pXButton[kShopEvent], kSmallButton)) return;
   if (m_iShopTab == kGems || m_iShopTab == kGold) m_iNextTab = m_iShopTab;
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   Set(kGamePacks);
   BeginEventPack();
 }

@@ -115,7 +115,7 @@ void CXGameUIShop::OnMoveEventPack() {
     MoveFactoryGift(IsClicked(buy, kWatch));
     if (m_iShopTab != kGamePacks) return;  // the gift leads to the factory
   } else if (!IsOwned(m_iEventPackID) && IsClicked(buy, kBuy)) {
-    CXMusic::OnPlayWave(100);
+    CXMusic::OnPlayWave(kWaveSelect);
     BuyFromCard(m_iEventPackID + kFirstPackProduct);
   }
   if (m_iEventPackID == kCardSpeed)
@@ -125,7 +125,7 @@ void CXGameUIShop::OnMoveEventPack() {
   if (++m_iEventPackOpen <= kRest) return;
   for (int side = 0; side < 2; ++side) {
     if (!IsClicked(m_pXButton[kShopPage + side], GetArrow(side))) continue;
-    CXMusic::OnPlayWave(100);
+    CXMusic::OnPlayWave(kWaveSelect);
     const int by = side == 0 ? ID_GAME_EVENT_PACKS - 1 : 1;
     m_iEventPackIndex = (m_iEventPackIndex + by) % ID_GAME_EVENT_PACKS;
     m_iEventPackID = c_iGameEventPackIndex[m_iEventPackIndex];

@@ -112,6 +112,6 @@ void SwitchFreeReminders() {
   CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
   options.m_iGameVideoSwitch = (options.m_iGameVideoSwitch + 1) % 2;
   StoreSave<CXFileIOOptionsExt>();
-  CXMusic::OnPlayWave(101);
+  CXMusic::OnPlayWave(kWaveBack);
   if (options.m_iGameVideoSwitch == 1) GetGameUIScene()->m_iFreeRewardTick = 0;
 }

@@ -240,7 +240,7 @@ void CXGameUIShop::OpenFactory() {
   if (scene.m_iMenuFactory != 0 || scene.m_iBattleTick != 0) return;
   scene.m_iMenuFactory = 1;
   scene.SetMiniShopSelectSave();
-  scene.m_iMenuList = 1;
+  scene.m_iMenuList = kFactoryList;
   scene.m_iMiniShopSelectID = scene.m_iLastSelectID[kSelectFactory];
 }
 

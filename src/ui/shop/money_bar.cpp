@@ -83,7 +83,7 @@ void CXGameUIShop::MoveGameMoneyMini(const PVRTVec3& pos, const PVRTVec3& slots)
     SetEventCashEnable();
     ResetCashScroll();
     GetGameUIScene()->ResetGetColonyBonus();
-    CXMusic::OnPlayWave(100);
+    CXMusic::OnPlayWave(kWaveSelect);
     platform::log("%d. c_fDrawGameMoneyGapX, ", slot + 1);
   }
 }

@@ -31,7 +31,7 @@ void PressSwitch(int& on) {
   CXMusic::InitVolume();
   StoreSave<CXFileIOOptions>();
   GetMouse()->Release();
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
 }
 
 XSheetFrame CloseFrame(int sheet) { return {sheet, 5, 0, {780, 455}}; }
@@ -54,12 +54,12 @@ void CXGameUIShop::OnMoveOption() {
     break;
   }
   if (IsClicked(m_pXButton[kShopOptionsClose], CloseFrame(m_iSpriteIDOption))) {
-    CXMusic::OnPlayWave(100);
+    CXMusic::OnPlayWave(kWaveSelect);
     m_iOptionOpen = 0;
   }
   if (Params().m_iDeviceListed != 0 &&
       IsClicked(m_pXButton[kShopOptionsMail], MailFrame(m_iSpriteIDOption))) {
-    CXMusic::OnPlayWave(100);
+    CXMusic::OnPlayWave(kWaveSelect);
     WriteToSupport();
   }
 }

@@ -56,7 +56,7 @@ void Announce(int product) {
       // Its answer ends the view: the others are read first.
       std::rotate(root.m_vecPopUp.begin(), root.m_vecPopUp.end() - 1, root.m_vecPopUp.end());
     }
-    CXMusic::OnPlayWave(103);
+    CXMusic::OnPlayWave(kWaveClick);
   }
   if (product == kUniform) RebuildView(root);
 }

@@ -90,7 +90,7 @@ void CXGameUIShop::Reset() {
 
 // The close button and the back key lead to where the player came from.
 void CXGameUIShop::Leave() {
-  CXMusic::OnPlayWave(101);
+  CXMusic::OnPlayWave(kWaveBack);
   ResetGamePackSelected();
   const int left = m_iShopTab;
   if (left == kClosed) return;

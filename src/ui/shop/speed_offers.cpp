@@ -34,7 +34,7 @@ void Write(const std::string& text, const PVRTVec2& pos, float size,
 }
 
 void LogSpeed(const XSpeedAds& ads) {
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
   platform::log("Speed3x, %d, %d", options.*ads.pAdTime, options.*ads.pSeconds);
 }

@@ -86,12 +86,12 @@ void Close(Scene& scene) {
   scene.m_iUIAddFriend = 0;
   if (CCNetwork* network = GetNetwork())
     for (const int request : {kFindFriend, kGetFriend}) network->m_XNetworkValue[request].Reset();
-  CXMusic::OnPlayWave(101);
+  CXMusic::OnPlayWave(kWaveBack);
   GetMouse()->Release();
 }
 
 void Search(XEditLayer& box) {
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   if (!TakeCode(box)) return;
   const std::string code = Device().m_szFriendSearchID;
   if (code.empty()) {
@@ -108,7 +108,7 @@ void Search(XEditLayer& box) {
 
 void CopyCode(XEditLayer& box) {
   const std::string code = Device().m_szGameID;
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   CXGameInBuy::GetInstPtr()->SetClipboardText(code);
   GetBattleUI()->AddNotice(GameText(kTextButtons, 3) + "\n" + code);
   GetMouse()->Release();
@@ -116,7 +116,7 @@ void CopyCode(XEditLayer& box) {
 }
 
 void MailCode(XEditLayer& box) {
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   MailCodeToFriend();
   box.Finish();
 }
@@ -165,7 +165,7 @@ void CXGameUIScene::OnMoveGameShowdownAddFriend() {
   if (IsClickedOrBack(m_pButtons[kPressFriendClose], kClose)) return Close(*this);
   if (IsClicked(m_pButtons[kPressFriendSearch], kSearch)) return Search(*box);
   if (!box->visible && IsReleased(kField) && !IsReleased(kSearch)) {
-    CXMusic::OnPlayWave(100);
+    CXMusic::OnPlayWave(kWaveSelect);
     Show(*box);
   }
   if (IsClicked(m_pButtons[kPressFriendCopy], kCopy)) return CopyCode(*box);

@@ -103,7 +103,7 @@ void DropHints() { GetSystemFiles()->ResetGameUIFileTXT(kTextBackups); }
 void CXGameUIScene::OnMoveGameServerUpload() {
   if (m_iGameServerUpload == 0) return;
   if (IsWindowClosed(*this)) {
-    CXMusic::OnPlayWave(100);
+    CXMusic::OnPlayWave(kWaveSelect);
     m_iGameServerUpload = 0;
     return StopWaiting(kPostBackup);
   }
@@ -126,7 +126,7 @@ void CXGameUIScene::CloseGameServerUpload() { DropHints(); }
 void CXGameUIScene::OnMoveGameServerDownload() {
   if (m_iGameServerDownload == 0) return;
   if (IsWindowClosed(*this)) {
-    CXMusic::OnPlayWave(100);
+    CXMusic::OnPlayWave(kWaveSelect);
     m_iGameServerDownload = 0;
     GiveUpRestore();
     return StopWaiting(kGetBackup);

@@ -96,7 +96,7 @@ void Close(Scene& scene) {
   scene.m_iUIListFriend = scene.m_iPVPFriendsPreset = 0;
   scene.m_pPVPFriendsPreset = nullptr;
   const bool done = scene.m_pPVPFriendsPick != nullptr && seated;
-  CXMusic::OnPlayWave(done ? 102 : 101);
+  CXMusic::OnPlayWave(done ? kWaveConfirm : kWaveBack);
   if (done) {
     scene.m_iUIPVPFriends = 0;
     EmptySeat(scene, scene.m_iPVPFriendsSlot);
@@ -111,7 +111,7 @@ void AskToRemove(Scene& /*scene*/, const CXGameUIGameServer& player) {
   constexpr int kQuestion = 8;
   const auto* const entry = FindFriend(player.m_strUserID);
   if (entry == nullptr) return;
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   CXGameUIPopUp& question =
       GetBattleUI()->Ask(kPopUpRemoveFriend, GameText(kTextFriends, kQuestion));
   question.m_iParam1 = static_cast<int>(entry - Saved().m_XFriendList);
@@ -120,7 +120,7 @@ void AskToRemove(Scene& /*scene*/, const CXGameUIGameServer& player) {
 }
 
 void Renew(Scene& scene, const CXGameUIGameServer& player) {
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   AskForFile(kFindFriendAgain, player.m_strUserID);
   scene.m_pPVPFriendsPick.reset();
   if (const int seat = FindSeat(player.m_strUserID)) EmptySeat(scene, seat);

@@ -59,7 +59,7 @@ void Load(CXGameUIScene& scene) {
 
 // Whoever has read it once is no longer sent there.
 void Leave(CXGameUIScene& scene) {
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   scene.m_iGameTutorial = kClosed;
   GetMouse()->Release();
   CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
@@ -71,7 +71,7 @@ void Leave(CXGameUIScene& scene) {
 // The new page's picture begins at its first frame.
 void Turn(CXGameUIScene& scene, int step) {
   const int pages = static_cast<int>(GetGuidePages().size());
-  CXMusic::OnPlayWave(103);
+  CXMusic::OnPlayWave(kWaveClick);
   scene.m_iGameTutorialPage = (scene.m_iGameTutorialPage + step + pages) % pages;
   for (VXSPRITE* sheet : scene.m_pGameTutorialSprite)
     if (sheet != nullptr) sheet->iCurFrame = 0;

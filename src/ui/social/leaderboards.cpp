@@ -56,7 +56,7 @@ void Submit(BoardID board, int score) {
   const std::string id = XGameUISharing::GetLeaderBordsID(board);
   XGameUISharing::PlayGameSetScore(id, score);
   XGameUISharing::PlayGameShowLeaderBoards(id);
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
 }
 
 // The last run may be the best one.
@@ -163,7 +163,7 @@ void LeavePage(CXGameUIScene& scene, int next) {
   scene.ResetSelectRect();
   scene.ReleaseRanking();
   CloseNameBox();
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
 }
 
 }  // namespace

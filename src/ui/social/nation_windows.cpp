@@ -51,7 +51,7 @@ void PickFlags(const CXGameUIScene& scene, Pick pick) {
     pick(nation);
     const VXSPRITE* sheet = XBattleState::GetSheet(ui_shop04);
     platform::log("Select Nation: %d, %d", nation + 1, sheet != nullptr ? sheet->nSprCount : 0);
-    CXMusic::OnPlayWave(101);
+    CXMusic::OnPlayWave(kWaveBack);
     nation += kSide - 1 - nation % kSide;
   }
 }
@@ -71,7 +71,7 @@ void TurnPages(CXGameUIScene& scene, int sheet) {
   for (const XPageArrow& arrow : kArrows) {
     if (!IsClicked(scene.m_pButtons[arrow.iButton], GetArrow(arrow, sheet))) continue;
     scene.m_iUINationPage = (scene.m_iUINationPage + arrow.iStep) % kPages;
-    CXMusic::OnPlayWave(101);
+    CXMusic::OnPlayWave(kWaveBack);
   }
 }
 
@@ -153,7 +153,7 @@ void Confirm(CXGameUIScene& scene) {
   scene.OnSetUserInfo();
   FetchRankings(scene.m_iUIRankingBack);
   if (showdown) RestartShowdown(scene);
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
 }
 
 }  // namespace
@@ -166,7 +166,7 @@ void CXGameUIScene::OnMoveNationChange() {
     StoreSave<CXFileIOOptionsExt>();
     SendNow(kPostCopy);
     PostScore(static_cast<float>(Registry().m_tGamePVPSavedID[0].uiPVPScore));
-    CXMusic::OnPlayWave(100);
+    CXMusic::OnPlayWave(kWaveSelect);
     return;
   }
   PickFlags(*this, [this](int nation) { TakeNation(*this, nation); });

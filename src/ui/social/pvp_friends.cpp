@@ -68,7 +68,7 @@ void Close(Scene& scene) {
   scene.m_pvListMotion[kWindow.iScroll] = {0, 0, 0};
   scene.m_pPVPFriendsPreset = nullptr;
   const bool picked = scene.m_pPVPFriendsPick != nullptr;
-  CXMusic::OnPlayWave(picked ? 102 : 101);
+  CXMusic::OnPlayWave(picked ? kWaveConfirm : kWaveBack);
   if (picked) EmptySeat(scene, scene.m_iPVPFriendsSlot);
   StoreSave<CXFileIOGameParamsUint64>();  // the player's own place
   GetMouse()->Release();
@@ -83,7 +83,7 @@ void ChooseNation(Scene& scene, int tab) {
   scene.m_pvListMotion[kWindow.iScroll].z = 0;
   Options().m_iPVPFriendsTab = tab;
   StoreSave<CXFileIOOptionsExt>();
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
 }
 
 void OpenFriendList(Scene& scene) {

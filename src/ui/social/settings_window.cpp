@@ -57,7 +57,7 @@ void Switch(int& option) {
   option = (option + 1) % 2;
   CXMusic::InitVolume();
   StoreSave<CXFileIOOptions>();
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
 }
 void SwitchMusic(CXGameUIScene&) { Switch(GetSave<CXFileIOOptions>()->m_iMusic); }
 void SwitchSound(CXGameUIScene&) { Switch(GetSave<CXFileIOOptions>()->m_iSound); }
@@ -81,7 +81,7 @@ void ChangeNation(CXGameUIScene& scene) {
     return;
   }
   scene.m_iNationChange = 1;
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
 }
 
 // The first visit is paid.
@@ -109,7 +109,7 @@ void OpenDownload(CXGameUIScene& scene) {
 }
 
 void AskForConsent(CXGameUIScene&) {
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   CXGameInBuy::GetInstPtr()->OnReloadUmpFormUpdate();
 }
 

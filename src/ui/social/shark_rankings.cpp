@@ -78,7 +78,7 @@ void Open(Scene& scene) {
 void Close(Scene& scene) {
   StopFetching(kWindow);
   scene.m_iUISharkRankings = 0;
-  CXMusic::OnPlayWave(101);
+  CXMusic::OnPlayWave(kWaveBack);
   GetMouse()->Release();
 }
 
@@ -96,7 +96,7 @@ bool IsNameTapped(const Scene& scene, const XPlayerRow& row) {
 }
 
 void AskName() {
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   OpenNameBox(kCentre + PVRTVec2{-66, 17}, {150, 35});
 }
 
@@ -111,7 +111,7 @@ bool IsTappedBeside(const XSheetFrame& frame) {
 // With a new name the window begins anew: the list shows it, too.
 void MoveOwnName(Scene& scene) {
   if (!IsNameEntered() && !IsTappedBeside(kNamePanel)) return;
-  CXMusic::OnPlayWave(102);
+  CXMusic::OnPlayWave(kWaveConfirm);
   if (!CloseNameBox()) return;
   SendNow(kPostCopy);
   Post(1, 0);
@@ -157,7 +157,7 @@ void OpenSharkRankings(CXGameUIScene& scene) {
   scene.m_pvListScroll[1] = scene.m_pvListMotion[1] = {0, 0, 0};
   scene.m_piListHold[0] = 0;
   Post(1, GetOwnScore());
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
 }
 
 void CXGameUIScene::OnMoveUISharkRankings() {

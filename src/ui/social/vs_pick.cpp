@@ -51,7 +51,7 @@ void PressPick(CXGameUIScene& scene, const CXGameUIGameServer& player) {
   const int seat = FindShownSeat(player.m_strUserID);
   const bool letGo = seat == 0 && IsPicked(scene, player);
   const bool picks = seat == 0 && !letGo;
-  CXMusic::OnPlayWave(picks ? 100 : 101);
+  CXMusic::OnPlayWave(picks ? kWaveSelect : kWaveBack);
   scene.m_pPVPFriendsPick = picks ? std::make_unique<CXGameUIGameServer>(player) : nullptr;
   if (letGo) return;
   const int place = picks ? scene.m_iPVPFriendsSlot : seat;

@@ -23,8 +23,6 @@
 
 namespace {
 
-constexpr int kAnswerWave = 102;
-constexpr int kRefuseWave = 101;
 constexpr int kAutoAnswerTicks = 600;
 constexpr int kDefaultTicks = 110;
 
@@ -253,7 +251,7 @@ void CXGameUIPopUp::OnMoveView() {
     const XSheetFrame button{0, kButtonAnimation, row.frame, anchor, scale, scale, sheet};
     const bool pressed = IsPressed(m_pButton[row.button], button, row.place == Place::close);
     if (!pressed && !(row.back && TakeBackKey())) continue;
-    CXMusic::OnPlayWave(kAnswerWave);
+    CXMusic::OnPlayWave(kWaveConfirm);
     m_iResult = row.answer;
     if (!row.staysOpen) Release();
     GetMouse()->Release();
@@ -266,7 +264,7 @@ void CXGameUIPopUp::OnCheck() {
   if (m_iAutoTick == 0 || ++m_iAutoTick <= kAutoAnswerTicks) return;
   m_iAutoTick = 0;
   if (m_iState != 3 && m_iState != 4) return;
-  CXMusic::OnPlayWave(m_iState == 3 ? kAnswerWave : kRefuseWave);
+  CXMusic::OnPlayWave(m_iState == 3 ? kWaveConfirm : kWaveBack);
   m_iResult = m_iState == 3 ? 1 : 2;
   Release();
   GetMouse()->Release();

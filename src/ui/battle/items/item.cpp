@@ -26,7 +26,7 @@ namespace {
 
 constexpr int kCountDownMotion = 84;
 constexpr float kFrameScale = 0.48f;
-constexpr int kTipSound = 102, kUseSound = 55;
+constexpr int kUseSound = 55;
 
 // Tips that tell why a tapped item can't be used now
 enum Tip {
@@ -57,7 +57,7 @@ void ShowTip(int kind) {
   scene.m_iTipsKind = kind;
   scene.m_iTipsTick = 1;
   scene.m_iTipsClose = 0;
-  CXMusic::OnPlayWave(kTipSound);
+  CXMusic::OnPlayWave(kWaveConfirm);
 }
 
 // Why the player can't use an item of this kind now; kNoTip with `able` false: no word about it.

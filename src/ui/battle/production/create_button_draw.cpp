@@ -134,7 +134,7 @@ void DrawArmour(const Button& button, const PVRTVec3& pos, float grown) {
     float scale;
   };
   constexpr Place kPlaces[3] = {{{-10, 24, 0}, 0.33f}, {{-12, 16, 0}, 0.36f}, {{-5, 10, 0}, 0.3f}};
-  const int index = std::clamp(button.m_iSpecialID - 140000, 0, 2);
+  const int index = std::clamp(button.m_iSpecialID - kFirstMechanic, 0, 2);
   const VXSPRITE* sheet = GetBattleState()->m_pXWindowSprite[kSheetMechanic01 + index];
   if (!sheet) return;
   const float scale = kPlaces[index].scale * grown;

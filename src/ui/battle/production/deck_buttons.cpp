@@ -27,10 +27,9 @@ bool IsDeckUnit(const Button& button) {
 
 // Codes run through all families; each ends where the next begins. -1: no unit.
 int FamilyOfCode(int code) {
-  constexpr int kLast[4] = {97, 10009, 20009, 30014};
   if (code <= 0) return -1;
   for (int family = 0; family < 4; ++family)
-    if (code <= kLast[family]) return family;
+    if (code < kUnitFamilies[family].iFirstSlot + kUnitFamilies[family].iCount) return family;
   return -1;
 }
 

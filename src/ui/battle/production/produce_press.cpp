@@ -24,8 +24,6 @@ namespace {
 using Button = CXGameUIBattleCreateButton;
 
 constexpr int kSoundLevelUp = 55;
-constexpr int kSoundPoor = 102;
-constexpr int kSoundDone = 103;
 constexpr int kFirstLevels = 4;  // of the minerals; an upgrade adds to them
 constexpr float kFrontDepth = 560;
 constexpr float kTutorialDepth = 600;
@@ -108,7 +106,7 @@ void Production::HintMinerals() {
   m_scene.m_iTipsTick = 1;
   m_scene.m_iTipsKind = 1;
   ++m_scene.m_iTipsCount;
-  CXMusic::OnPlayWave(kSoundPoor);
+  CXMusic::OnPlayWave(kWaveConfirm);
 }
 
 bool Production::PressMineral(bool tapped) {
@@ -119,7 +117,7 @@ bool Production::PressMineral(bool tapped) {
       if (hit && static_cast<float>(hit) < Common(96)) return false;
   }
   m_button.SetUpgradeBaseLV(&m_base);
-  if (m_iSide == 0) CXMusic::OnPlayWave(kSoundDone);
+  if (m_iSide == 0) CXMusic::OnPlayWave(kWaveClick);
   // The level raised the price for the next one; this one cost what it was.
   return true;
 }
@@ -169,7 +167,7 @@ bool Production::PressUnit(bool tapped) {
   ++m_button.m_iProducedTotal;
   if (!m_bPlayer) ++m_scene.m_iEnemySpawnCount;
   if (m_iSide == 0) {
-    CXMusic::OnPlayWave(kSoundDone);
+    CXMusic::OnPlayWave(kWaveClick);
     m_button.SetCameraControllerTutorial(unit);
   }
   return true;

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
+#include "data/item_ids.h"
+
 namespace {
 
 // Each row: object id, charge per tick, full charge, cost, batch, group count, wait.
@@ -122,7 +124,6 @@ constexpr XProductionRow kSpecialUnits[] = {
     {578, 1, 14600, 22000, 1, 0, 600}, {578, 1, 14600, 22000, 1, 0, 600},
     {578, 1, 14600, 22000, 1, 0, 600},
 };
-constexpr int kFirstSpecialUnit = 140000;
 
 constexpr XMineralRow kMinerals[2] = {{1, 100, 100, 4, 100, 80, 0.25f},
                                       {1, 200, 100, 4, 200, 100, 0.2f}};
@@ -148,7 +149,7 @@ const XProductionRow* FindProductionRow(int id) {
 }
 
 const XProductionRow* FindSpecialUnitRow(int id) {
-  const int index = id - kFirstSpecialUnit;
+  const int index = id - kFirstMechanic;
   return index >= 0 && index < static_cast<int>(std::size(kSpecialUnits)) ? &kSpecialUnits[index]
                                                                           : nullptr;
 }

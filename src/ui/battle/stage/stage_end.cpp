@@ -385,7 +385,7 @@ void CXGameUIStage::SetRenderRetry() { LeaveBattle(); }
 
 void CXGameUIStage::LeaveBattle() {
   BookLateMoney();
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   GetMouse()->Release();
   GetView()->SetNextViewID(kBattleView);
   GetBattleState()->m_bPause = 0;

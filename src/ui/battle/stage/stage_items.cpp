@@ -55,7 +55,7 @@ void LoadZombieSkins(CXGameUIScene& scene, int side) {
     return;
   }
   for (int other = 1 - side; other < kBattleSides; other += 2)
-    for (int unit = 0; unit < 53; ++unit)
+    for (int unit = 0; unit < kHeroCount; ++unit)
       if (const XGameVSPlayer& entry = params.m_XGameVSPlayer[other][unit]; entry.iLV != 0)
         scene.SetLoadSpriteSuitsZombies(other, entry.iType,
                                         UnitOfType(entry.iType, entry.iObjectID));
@@ -125,10 +125,10 @@ void CXGameUIStage::SetUseSuitsItems() {
 
 // The armours that this battle's heroes may board.
 void CXGameUIStage::SetUseMechanicItems() {
-  constexpr int kFirst = 140000, kArmours = 3, kMechanicSlot = 4;
+  constexpr int kArmours = 3, kMechanicSlot = 4;
   bool used[kArmours] = {};
   const auto use = [&](int id) {
-    if (id >= kFirst && id < kFirst + kArmours) used[id - kFirst] = true;
+    if (id >= kFirstMechanic && id < kFirstMechanic + kArmours) used[id - kFirstMechanic] = true;
   };
   for (const XGameEquipPlayerSlot& hero : GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[0])
     use(hero.iItem[kMechanicSlot]);
@@ -137,7 +137,7 @@ void CXGameUIStage::SetUseMechanicItems() {
   for (int armour = 0; armour < kArmours; ++armour) {
     if (!used[armour]) continue;
     const std::string name = SheetName("mechanic", armour + 1);
-    platform::log("mechanic loading, %d, %s", kFirst + armour, name.c_str());
+    platform::log("mechanic loading, %d, %s", kFirstMechanic + armour, name.c_str());
     GetGameUIScene()->LoadWindowSheet(kSheetMechanic01 + armour, name, name);
   }
 }

@@ -61,10 +61,9 @@ const XGameQuestGoal g_XGameQuestGoals[kQuestGoals] = {
 
 namespace {
 
-constexpr int kSuits = 20, kFirstSuit = 100145;
+constexpr int kSuits = 20;
 constexpr int kSuitQuests = 8;  // suits 0 to 7 have the kinds 1 to 8, the others none
 constexpr int kColonyBuildings = 118;
-constexpr int kSuitsPage = 2;
 
 int ClearedStages() { return Params().GetClearedStages(); }
 
@@ -143,7 +142,7 @@ void CXGameUIStage::SetGameEquipSuitsMessage(int suit) {
   if (GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[0][suit].iQuest == 0) return;
   GetBattleUI()->AddNotice(GameText(kTextAbilities, 2) + "\n" + GameText(kTextSuits, 2 * suit));
   CXGameUIScene& scene = *GetGameUIScene();
-  scene.m_iMenuList = kSuitsPage;
+  scene.m_iMenuList = kSuitsList;
   scene.m_iMenuPowerUp = scene.m_iSuitsEquipState = scene.m_iScrollToCount = 0;
   scene.m_iSelectID[kSelectSuits] = scene.m_iLastSelectID[kSelectSuits] = kFirstSuit + suit;
   scene.m_vShopScroll[kSelectSuits] = {0, 0, 0};

@@ -152,7 +152,7 @@ void CXGameUIStage::OnSetEnemiesDead() {
 }
 
 void CXGameUIStage::SetRenderShop() {
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   GetMouse()->Release();
   GetView()->SetNextViewID(5);
   GetBattleState()->m_bPause = 0;

@@ -2,6 +2,7 @@
 #include "app/system_files.h"
 #include "data/constants.h"
 #include "data/file_io.h"
+#include "data/sheet_ids.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
@@ -118,7 +119,7 @@ void DrawCaption(const XElementDraw& draw, const Caption& caption) {
   if (caption.bLarge) {
     DrawPanelText(caption.strText, At(draw, 0, caption.bRaised ? -22 : 0), 40, kBlack, kCentre);
   } else if (!caption.strText.empty()) {
-    DrawSheetFrame({744, 5, 2, At(draw, 0, -37)});
+    DrawSheetFrame({ui_battle09, 5, 2, At(draw, 0, -37)});
     DrawPanelText(caption.strText, At(draw, 0, -37), 30, kGreen, kCentre);
   }
   if (caption.bMax)
@@ -205,7 +206,7 @@ void DrawCostumePrice(const XElementDraw& draw, const XItemProgress& costume) {
   const int price = GetCostumePrice(costume.iIndex, *costume.pLevel);
   DrawPanelText(CXSystemFiles::GetComma(price), At(draw, 0, 0), price >= 1000000 ? 40 * 0.8f : 40,
                 g_vColorWhite, TextHAlignment::left, ID_FONT_BOLD);
-  DrawSheetFrame({736, 16, 0, At(draw, -22, 0), 0.5f});
+  DrawSheetFrame({ui_battle01, 16, 0, At(draw, -22, 0), 0.5f});
 }
 
 // --- The three buttons ---

@@ -85,7 +85,6 @@ bool OpenFactory(XElementStep& step, int code) {
   if (scene.m_iFactoryStep != 0 || GetSave<CXFileIOOptionsExt>()->m_iFactoryOff != 0 ||
       scene.IsMainMenuUnlocked(kFactoryButton) == 0)
     return false;
-  constexpr int kFactoryList = 1;
   scene.m_iFactoryStep = code;
   scene.m_iMenuFactory = 1;
   scene.SetMiniShopSelectSave();

@@ -108,7 +108,7 @@ bool WaitsForStage(UnitPurchase& buy, const XItemOffer& offer) {
   CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
   shop.m_iWaitInAppIndex = GetSendInAppID(buy.unit.pPrice->fDollars);
   shop.m_iWaitInAppElementID = buy.iID;
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   GetBattleUI()->Ask(kPopUpWaitForStage,
                      GameText(kTextCaptions, 41) + "\n" + GameText(kTextReminders, 11), 3);
   return true;

@@ -46,7 +46,7 @@ void Select(XElementStep& step) {
   step.scene.m_iMiniShopSelectID = step.element.m_iID;
   step.scene.m_pMiniShopSelect = &step.element;
   step.scene.m_iMenuPowerUp = 0;
-  CXMusic::OnPlayWave(103);
+  CXMusic::OnPlayWave(kWaveClick);
 }
 
 void Remember(XElementStep& step, SelectKind kind) {

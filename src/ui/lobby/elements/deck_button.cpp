@@ -153,7 +153,7 @@ void ChangeNewDeck(DeckPress& press, int row, bool lock) {
 }
 
 void Press(DeckPress& press) {
-  CXMusic::OnPlayWave(103);
+  CXMusic::OnPlayWave(kWaveClick);
   const bool lock = ChangeBaseDeck(press);
   ChangeNewDeck(press, kNewDeckRow, lock);
   ChangeNewDeck(press, kNewDeckRow + 1, lock);

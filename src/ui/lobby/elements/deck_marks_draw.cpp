@@ -1,6 +1,7 @@
 #include "app/mouse.h"
 #include "app/system_basic.h"
 #include "data/file_io.h"
+#include "data/sheet_ids.h"
 #include "data/unit_families.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
@@ -95,10 +96,10 @@ void DrawNewDeckHint(const Slot& slot, float held) {
   desc.iCurMotion = 6;
   desc.iAniCurFrame = 0;
   desc.m_iRenderMode = kVeil;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(744), slot.m_vBasePos, {0, 0, 0},
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle09), slot.m_vBasePos, {0, 0, 0},
                             slot.m_vBaseScale * held, &desc);
-  const int frame = GetLoopFrame(744, kPointer, slot.m_iCurTick + slot.m_iID - 45);
-  DrawSheetFrame({744, kPointer, frame, {slot.m_vBasePos.x, slot.m_vBasePos.y - 15}, 1});
+  const int frame = GetLoopFrame(ui_battle09, kPointer, slot.m_iCurTick + slot.m_iID - 45);
+  DrawSheetFrame({ui_battle09, kPointer, frame, {slot.m_vBasePos.x, slot.m_vBasePos.y - 15}, 1});
 }
 
 // --- State ---

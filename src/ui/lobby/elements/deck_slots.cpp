@@ -72,7 +72,7 @@ void BeginDrag(XElementStep& step, int row) {
   scene.m_vDeckDragOrigin[row] = step.element.m_vPos;
   scene.m_vDeckDragPoint[row] = scene.m_vDeckSwipe = {0, 0, 0};
   if (row < kNewDeckRow) scene.m_iMenuPowerUp = 0;
-  CXMusic::OnPlayWave(103);
+  CXMusic::OnPlayWave(kWaveClick);
 }
 
 // A drag can lose its finger to a popup, to the background or with the screen. The next touch then
@@ -174,7 +174,7 @@ void EndDrag(XElementStep& step, int row) {
   else if (!turned)
     SelectUnit(step, row);
   if (turned) EndStackTurn(step, row);
-  if (row == kNewDeckRow + 1) CXMusic::OnPlayWave(turned ? 43 : 103);
+  if (row == kNewDeckRow + 1) CXMusic::OnPlayWave(turned ? 43 : kWaveClick);
   scene.m_iDeckDragID[row] = 0;
   scene.m_vDeckDragOrigin[row] = scene.m_vDeckDragPoint[row] = scene.m_vDeckSwipe = {0, 0, 0};
   SaveRow(step, row);

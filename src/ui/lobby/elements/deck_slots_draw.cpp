@@ -3,6 +3,7 @@
 
 #include "app/surface.h"
 #include "data/file_io.h"
+#include "data/sheet_ids.h"
 #include "data/unit_families.h"
 #include "platform/clock.h"
 #include "render/font_manager.h"
@@ -25,7 +26,7 @@ namespace {
 
 using Slot = CXGameUIBattleMiniShop;
 
-constexpr int kFaceSheet = 745, kVeilSheet = 744;
+constexpr int kFaceSheet = ui_battle10, kVeilSheet = ui_battle09;
 constexpr int kTint = 2, kGlass = 8, kLightVeil = 9, kVeil = 13;  // render modes
 
 const CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
@@ -131,12 +132,12 @@ PVRTVec4 GetWindow(const XElementDraw& draw) {
 
 // A hero who rides a walker sits in it here, too.
 bool DrawRider(const XElementDraw& draw, int hero) {
-  constexpr int kWalkerSlot = 4, kFirstWalker = 140000;
+  constexpr int kWalkerSlot = 4;
   constexpr XIconPlace kPlaces[] = {
       {0.33f, {-10, 24, 0}}, {0.36f, {-12, 16, 0}}, {0.3f, {-5, 31, 0}}};
   const int walker =
       GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][hero].iItem[kWalkerSlot] -
-      kFirstWalker;
+      kFirstMechanic;
   if (walker < 0 || walker >= static_cast<int>(std::size(kPlaces))) return false;
   const XIconPlace& place = kPlaces[walker];
   const VXSPRITE* walkers = GetGameUIScene()->m_pXWindowSprite[kSheetMechanicIcons];

@@ -5,6 +5,7 @@
 #include "app/surface.h"
 #include "app/system_files.h"
 #include "data/layout.h"
+#include "data/sheet_ids.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/game_ui.h"
@@ -42,7 +43,7 @@ constexpr FrameRule kFrameRules[] = {
 void CXGameUIBattleMiniShop::DrawAlertIcon(PVRTVec3 pos, PVRTVec3 scale, int count) {
   XRenderDESC desc;
   desc.iCurMotion = 16;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(741), pos, {0, 0, 0}, scale, &desc);
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle06), pos, {0, 0, 0}, scale, &desc);
   CXRender2D::DrawString(ID_FONT_BOLD_NO_OUTLINE, CXSystemFiles::GetComma(count), {pos.x, pos.y},
                          60 * scale.x, {1, 1, 1}, TextHAlignment::center, TextVAlignment::center);
 }

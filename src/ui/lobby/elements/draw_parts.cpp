@@ -6,6 +6,7 @@
 #include "app/mouse.h"
 #include "app/surface.h"
 #include "app/system_files.h"
+#include "data/sheet_ids.h"
 #include "render/render2d.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/element_draw.h"
@@ -55,7 +56,7 @@ void DrawCardCover(const XElementDraw& draw, const PVRTVec4& list, int mode) {
   if (mode != 0) desc.m_iRenderMode = mode;
   const float scale = 0.86f * Grown(draw);
   CXSurface::OnBeginClip(list);
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(755), draw.vPos, {0, 0, 0},
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle20), draw.vPos, {0, 0, 0},
                             {scale, scale, scale}, &desc);
   CXSurface::OnEndClip({1, 1, 1, 1});
 }
@@ -65,14 +66,14 @@ void DrawSelectFrame(const PVRTVec3& pos, const PVRTVec3& scale, int mode) {
   XRenderDESC desc;
   desc.iCurMotion = kFrame;
   desc.m_iRenderMode = mode;
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(737), pos, {0, 0, 0}, scale, &desc);
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle02), pos, {0, 0, 0}, scale, &desc);
 }
 
 void DrawHand(const PVRTVec2& pos, float angle, float scale, int tick, XRenderDESC desc) {
   constexpr int kHand = 35;
   desc.iCurMotion = kHand;
-  desc.iAniCurFrame = GetLoopFrame(739, kHand, tick);
-  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(739), {pos.x, pos.y, 0}, {0, 0, angle},
+  desc.iAniCurFrame = GetLoopFrame(ui_battle04, kHand, tick);
+  CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle04), {pos.x, pos.y, 0}, {0, 0, angle},
                             {scale, scale, 1}, &desc);
 }
 
@@ -84,13 +85,13 @@ void DrawPanelText(const std::string& text, const PVRTVec2& pos, float size, con
 void DrawLevelBar(const XLevelBar& bar, int level, int cap) {
   const auto& [pos, badge, numbers] = bar;
   const int highest = std::max(cap - 1, 1);
-  const PVRTVec2 size = GetTextureSize(779);
-  DrawSheetFrame({744, 1, 0, pos});
-  DrawBar(779, pos - size * 0.5f,
+  const PVRTVec2 size = GetTextureSize(ui_battle09_01);
+  DrawSheetFrame({ui_battle09, 1, 0, pos});
+  DrawBar(ui_battle09_01, pos - size * 0.5f,
           static_cast<float>(std::clamp(level, 0, highest)) / static_cast<float>(highest));
   const std::string shown = CXSystemFiles::ToString(std::max(level, 0) + 1);
   const PVRTVec2 badgePos{pos.x + badge, pos.y};
-  DrawSheetFrame({744, 1, 1, badgePos});
+  DrawSheetFrame({ui_battle09, 1, 1, badgePos});
   DrawPanelText(shown, badgePos, 40, g_vColorWhite, TextHAlignment::center, ID_FONT_BOLD);
   DrawPanelText(shown + "/" + CXSystemFiles::ToString(highest + 1), {pos.x + numbers, pos.y}, 35,
                 g_vColorWhite, TextHAlignment::center, ID_FONT_BOLD_NO_OUTLINE);
@@ -106,7 +107,7 @@ void DrawShip(const XElementDraw& draw, int ship, const PVRTVec3& pos, float sca
 
 void DrawItemHead(const XSheetFrame& picture, int font, const std::string& name, const char* kind) {
   constexpr int kLongName = 16;
-  DrawSheetFrame({737, 3, 0, picture.vPos, 0.6f});
+  DrawSheetFrame({ui_battle02, 3, 0, picture.vPos, 0.6f});
   DrawSheetFrame(picture);
   const float size = CXSystemFiles::GetConvertStringLength(name) >= kLongName ? 45 * 0.8f : 45;
   DrawPanelText(name, {820, 165}, size, g_vColorWhite, TextHAlignment::left, font);
@@ -116,8 +117,8 @@ void DrawItemHead(const XSheetFrame& picture, int font, const std::string& name,
 
 void DrawStatRow(const XStatRow& row) {
   const float x = row.vPos.x, y = row.vPos.y;
-  DrawSheetFrame({744, 3, row.iPlate, row.vPos, 0.8f});
-  DrawSheetFrame({744, 4, row.iIcon, {x - 73, y}, 0.8f});
+  DrawSheetFrame({ui_battle09, 3, row.iPlate, row.vPos, 0.8f});
+  DrawSheetFrame({ui_battle09, 4, row.iIcon, {x - 73, y}, 0.8f});
   if (row.iMark != 0)
     DrawPanelText(CXSystemFiles::ToString(row.iMark), {x - 61, y + 12}, 24, row.vColour,
                   TextHAlignment::left, ID_FONT_BOLD_NO_OUTLINE);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/item_ids.h"
 #include "data/sheet_ids.h"
 #include "platform/vectors.h"
 #include "ui/lobby/hub_state.h"
@@ -54,10 +55,19 @@ inline constexpr XElementRange kWeaponCards{
 inline constexpr XElementRange kFactoryCards{
     225, 260, ID_SHOPSELECT_FACTORY, 245, ui_battle02, {122, 200}, 6, 100, 1.2f, 0.6f, 3, 0};
 inline constexpr XElementRange kSuitCards{
-    100145, 100171, ID_SHOPSELECT_SUITS, 100165, ui_battle02, {157, 163}, 3, 80, 1, 0.5f, 3, 0};
-inline constexpr XElementRange kMechanicCards{
-    140000, 140011, ID_SHOPSELECT_MECHANIC, 140003, ui_battle02, {70, 168}, 3, 80, 0.5f, 0.5f,
-    3,      0};
+    kFirstSuit, 100171, ID_SHOPSELECT_SUITS, 100165, ui_battle02, {157, 163}, 3, 80, 1, 0.5f, 3, 0};
+inline constexpr XElementRange kMechanicCards{kFirstMechanic,
+                                              140011,
+                                              ID_SHOPSELECT_MECHANIC,
+                                              140003,
+                                              ui_battle02,
+                                              {70, 168},
+                                              3,
+                                              80,
+                                              0.5f,
+                                              0.5f,
+                                              3,
+                                              0};
 inline constexpr XElementRange kCostumeCards{
     // a hero's two costumes below each other
     120000, 120041, ID_SHOPSELECT_COSTUME, 120042, ui_battle07, {212, 180}, 1, 85, 1, 1, 3, 5};

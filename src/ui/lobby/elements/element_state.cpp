@@ -27,9 +27,6 @@
 
 namespace {
 
-// Pages of the upgrade screens, as m_iMenuList counts them
-enum MenuList { kTools, kFactory, kSuits, kCostumes, kBattleShips, kWeapons, kMechanics };
-
 // --- Battle ship: the buttons of its weapons ---
 
 struct WeaponSlot {
@@ -57,9 +54,9 @@ void OpenWeapon(XElementStep& step, int weapon) {
   RememberSelection(scene, kSelectWeapon, weapon);
   scene.m_iMiniShopSelectID = weapon;
   scene.m_iMenuWeapons = 1;
-  scene.m_iMenuList = kWeapons;
+  scene.m_iMenuList = kWeaponsList;
   GetMouse()->Release();
-  CXMusic::OnPlayWave(103);
+  CXMusic::OnPlayWave(kWaveClick);
   if (weapon == kWeaponSlots[5].iWeapon) TellWeaponSlots(step);
 }
 
@@ -138,10 +135,10 @@ bool StepFreeGems(XElementStep& step) {
   return true;
 }
 
-bool StepTool(XElementStep& step) { return step.scene.m_iMenuList == kTools; }
+bool StepTool(XElementStep& step) { return step.scene.m_iMenuList == kToolsList; }
 
 bool StepBattleShip(XElementStep& step) {
-  if (step.scene.m_iMenuList != kBattleShips) return false;
+  if (step.scene.m_iMenuList != kShipsList) return false;
   const int ship = step.element.m_iID - kShipCards.iFirst;
   if (&step.element == step.scene.m_pMiniShopSelect &&
       GetSave<CXFileIOBattleShip>()->m_XShipLevelIO[ship].bBuy != 0)
@@ -153,14 +150,14 @@ bool StepBattleShip(XElementStep& step) {
 // ship choose it.
 bool StepWeapon(XElementStep& step) {
   const int id = step.element.m_iID;
-  if (step.element.m_bEnabled == 0 || step.scene.m_iMenuList != kWeapons) return false;
+  if (step.element.m_bEnabled == 0 || step.scene.m_iMenuList != kWeaponsList) return false;
   if (IsSmallShip(step.scene.m_iLastSelectID[kSelectBattleShip]) && (id == 209 || id == 210))
     return false;
   return step.element.m_bClipTest != 0;
 }
 
 bool StepFactoryItem(XElementStep& step) {
-  if (step.scene.m_iMenuList != kFactory) return false;
+  if (step.scene.m_iMenuList != kFactoryList) return false;
   if (step.element.m_iID == kFactoryFreeGold) PassGoldItemWait(step.element);
   CXGameUIBattleMiniShop* selected = step.scene.m_pMiniShopSelect;
   if (selected == nullptr || selected->m_iPendingAdItem != step.element.m_iID) return true;
@@ -172,15 +169,15 @@ bool StepFactoryItem(XElementStep& step) {
   return true;
 }
 
-bool StepSuit(XElementStep& step) { return step.scene.m_iMenuList == kSuits; }
+bool StepSuit(XElementStep& step) { return step.scene.m_iMenuList == kSuitsList; }
 
-bool StepMechanic(XElementStep& step) { return step.scene.m_iMenuList == kMechanics; }
+bool StepMechanic(XElementStep& step) { return step.scene.m_iMenuList == kMechanicsList; }
 
 // Only the two costumes of the selected hero take part.
 bool StepCostume(XElementStep& step) {
   const int number = step.element.m_iID - kCostumeCards.iFirst;
   const int hero = number / 2;
-  if (step.scene.m_iMenuList != kCostumes ||
+  if (step.scene.m_iMenuList != kCostumesList ||
       hero + kHeroCards.iFirst != step.scene.m_iSelectID[kSelectHero])
     return false;
   step.pSheet = step.scene.m_pXWindowSprite[kSheetCostume];
@@ -201,7 +198,7 @@ bool StepCostume(XElementStep& step) {
   return true;
 }
 
-bool StepCostumeHeader(XElementStep& step) { return step.scene.m_iMenuList == kCostumes; }
+bool StepCostumeHeader(XElementStep& step) { return step.scene.m_iMenuList == kCostumesList; }
 
 bool StepSuitPanel(XElementStep& step) {
   const XOwnUnit shown = GetShownUnit(step.scene);

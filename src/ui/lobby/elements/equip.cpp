@@ -82,7 +82,7 @@ bool IsOverBattle(const XElementStep& step) {
 }  // namespace
 
 bool PressSuitPanel(XElementStep& step) {
-  CXMusic::OnPlayWave(103);
+  CXMusic::OnPlayWave(kWaveClick);
   const int suit = step.scene.m_iMiniShopSelectID;
   if (!IsOfKind(kSuitKind, suit)) return false;
   if (step.bPause) {
@@ -104,12 +104,12 @@ bool PressMechanicPanel(XElementStep& step) {
   if (!IsOfKind(kMechanicKind, mechanic) || step.scene.m_iHeroTab != 0) return false;
   const bool worn = FindWearer(kMechanicKind, mechanic).iFamily >= 0;
   if (!worn && IsOverBattle(step)) {
-    CXMusic::OnPlayWave(100);
+    CXMusic::OnPlayWave(kWaveSelect);
     Toast(kTextRefusals, 1);
     return false;
   }
   if (GetEquipment(kMechanicKind, mechanic).bBuy == 0) return false;
-  CXMusic::OnPlayWave(worn ? 100 : 101);
+  CXMusic::OnPlayWave(worn ? kWaveSelect : kWaveBack);
   if (worn) {
     TakeOff(kMechanicKind, mechanic);
     StoreSave<CXFileIOGameEquip>();

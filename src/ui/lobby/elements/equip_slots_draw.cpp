@@ -34,8 +34,9 @@ struct PlaceRow {
   int iMenuList;
   int Scene::*pBlink;  // runs after an item found no place
 };
-const PlaceRow kSuitRow{kSuitKind, kSuitsButton, kSelectSuits, 2, &Scene::m_iSuitsEquipState};
-const PlaceRow kMechanicRow{kMechanicKind, kMechanicButton, kSelectMechanic, 6,
+const PlaceRow kSuitRow{kSuitKind, kSuitsButton, kSelectSuits, kSuitsList,
+                        &Scene::m_iSuitsEquipState};
+const PlaceRow kMechanicRow{kMechanicKind, kMechanicButton, kSelectMechanic, kMechanicsList,
                             &Scene::m_iMechanicEquipState};
 
 // One row of places while it is drawn.

@@ -32,8 +32,8 @@ struct PlaceRow {
   int iMenuList;
   int Scene::*pOpen;
 };
-const PlaceRow kSuitRow{kSuitKind, kSuitsButton, kSelectSuits, 2, &Scene::m_iMenuSuits};
-const PlaceRow kMechanicRow{kMechanicKind, kMechanicButton, kSelectMechanic, 6,
+const PlaceRow kSuitRow{kSuitKind, kSuitsButton, kSelectSuits, kSuitsList, &Scene::m_iMenuSuits};
+const PlaceRow kMechanicRow{kMechanicKind, kMechanicButton, kSelectMechanic, kMechanicsList,
                             &Scene::m_iMenuMechanic};
 
 int* FindTappedPlace(const XWornPlaces& places, PVRTVec3 anchor) {
@@ -74,7 +74,7 @@ void OpenScreen(Scene& scene, const PlaceRow& row) {
     scene.m_iNewDeckTab[0] = fights ? -1 : scene.m_iHeroTab;
   }
   GetMouse()->Release();
-  CXMusic::OnPlayWave(103);
+  CXMusic::OnPlayWave(kWaveClick);
 }
 
 void TellNotOwned() { GetBattleUI()->AddToast(GameText(kTextRefusals, 0)); }
@@ -109,7 +109,7 @@ void CXGameUIBattleMiniShop::MoveEquipPilot() {
   if (m_iID != kUnitFamilies[kHeroes].iFirstCard + kMachineHero ||
       !IsClicked(m_pButton[8], {ui_battle02, 3, 4, {820, 355}, 0.5f}))
     return;
-  CXMusic::OnPlayWave(103);
+  CXMusic::OnPlayWave(kWaveClick);
   if (!OwnsHero(kMachineHero) || !OwnsHero(kPilotHero)) TellNotOwned();
   GetGameUIScene()->m_iMenuPilot = 1;
 }

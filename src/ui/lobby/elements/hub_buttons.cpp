@@ -14,6 +14,7 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/remaining_time.h"
+#include "data/sheet_ids.h"
 #include "platform/picture.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
@@ -59,7 +60,7 @@ void DrawGlow(const XElementDraw& draw) {
   XRenderDESC desc = draw.desc;
   desc.m_iRenderMode = kGlow;
   desc.m_fAlpha = id == kStagePanelButton ? 200 : 255;
-  const int sheet = id == kRankingsButton ? 755 : draw.element.m_iSpriteSheet;
+  const int sheet = id == kRankingsButton ? ui_battle20 : draw.element.m_iSpriteSheet;
   CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(sheet), draw.vPos, {0, 0, 0}, draw.vScale,
                             &desc);
 }
@@ -148,7 +149,7 @@ void MarkSettings(XElementDraw& draw) {
   if (Options().m_iPageLinkReward != 0) return;
   DrawTextAt(draw, ID_FONT_BOLD, CXSystemFiles::GetComma(kPageReward), -17, 36, 25,
              {1, 217 / 255.0f, 0}, TextHAlignment::left);
-  DrawFrameAt(draw, 736, 16, 0, -29, 36, 0.35f);
+  DrawFrameAt(draw, ui_battle01, 16, 0, -29, 36, 0.35f);
 }
 
 void MarkGuide(XElementDraw& draw) { DrawBadge(draw, Options().m_iHubHintStep == 0); }
@@ -173,13 +174,13 @@ void MarkVS(XElementDraw& draw) {
   if (draw.iClearedStages <= 1 || Options().m_iPVPFriendsUsed != 0) return;
   DrawTextAt(draw, ID_FONT_REGULAR, CXSystemFiles::GetComma(Params().m_iVSValue02), 40, 38, 33,
              kPink, TextHAlignment::right);
-  DrawFrameAt(draw, 736, 16, 1, -25, 38, 0.4f);
+  DrawFrameAt(draw, ui_battle01, 16, 1, -25, 38, 0.4f);
 }
 
 void MarkShowdown(XElementDraw& draw) {
   DrawTextAt(draw, ID_FONT_REGULAR, CXSystemFiles::GetComma(Params().m_iVSValue02), 40, 25, 33,
              kPink, TextHAlignment::right);
-  DrawFrameAt(draw, 755, 64, 1, -30, 25, 0.6f);
+  DrawFrameAt(draw, ui_battle20, 64, 1, -30, 25, 0.6f);
 }
 
 // A new player is shown where to begin.
@@ -237,7 +238,7 @@ void MarkBattleShip(XElementDraw& draw) {
   const float angle =
       static_cast<float>(draw.element.m_iCurTick % 36) * 10 * std::numbers::pi_v<float> / 180;
   const float y = -100 + 10 * std::sin(angle);
-  DrawFrameAt(draw, 739, 43, 2, 0, y, 0.8f);
+  DrawFrameAt(draw, ui_battle04, 43, 2, 0, y, 0.8f);
   DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextHeadings, 9), 0, y, 35,
              {22 / 255.0f, 56 / 255.0f, 117 / 255.0f});
 }

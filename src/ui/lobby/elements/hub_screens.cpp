@@ -16,8 +16,6 @@
 
 namespace {
 
-constexpr int kKeepList = -1;
-
 int& Progress() { return GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress; }
 
 void EnterSuits(XElementStep& step) {
@@ -70,16 +68,18 @@ struct ScreenButton {
   void (*enter)(XElementStep& step);
 };
 const ScreenButton kScreens[] = {
-    {kSuitsButton, &CXGameUIScene::m_iMenuSuits, 2, kSelectSuits, true, false, true, EnterSuits},
-    {kFactoryButton, &CXGameUIScene::m_iMenuFactory, 1, kSelectFactory, true, false, false,
-     EnterFactory},
-    {kToolsButton, &CXGameUIScene::m_iMenuTools, 0, kSelectTools, false, true, false, nullptr},
-    {kHeroesButton, &CXGameUIScene::m_iMenuHero, kKeepList, kSelectHero, false, false, true,
+    {kSuitsButton, &CXGameUIScene::m_iMenuSuits, kSuitsList, kSelectSuits, true, false, true,
+     EnterSuits},
+    {kFactoryButton, &CXGameUIScene::m_iMenuFactory, kFactoryList, kSelectFactory, true, false,
+     false, EnterFactory},
+    {kToolsButton, &CXGameUIScene::m_iMenuTools, kToolsList, kSelectTools, false, true, false,
+     nullptr},
+    {kHeroesButton, &CXGameUIScene::m_iMenuHero, kKeepMenuList, kSelectHero, false, false, true,
      EnterHeroes},
-    {kBattleShipButton, &CXGameUIScene::m_iMenuBattleShip, 4, kSelectBattleShip, false, true, false,
-     EnterBattleShips},
-    {kMechanicButton, &CXGameUIScene::m_iMenuMechanic, 6, kSelectMechanic, true, false, true,
-     EnterMechanics},
+    {kBattleShipButton, &CXGameUIScene::m_iMenuBattleShip, kShipsList, kSelectBattleShip, false,
+     true, false, EnterBattleShips},
+    {kMechanicButton, &CXGameUIScene::m_iMenuMechanic, kMechanicsList, kSelectMechanic, true, false,
+     true, EnterMechanics},
 };
 
 bool IsClosed(const ScreenButton& screen, const XElementStep& step) {
@@ -112,10 +112,10 @@ bool PressScreenButton(XElementStep& step) {
   CXGameUIScene& scene = step.scene;
   scene.*(screen->pOpen) = 1;
   if (screen->enter != nullptr) screen->enter(step);
-  if (screen->iMenuList != kKeepList) scene.m_iMenuList = screen->iMenuList;
+  if (screen->iMenuList != kKeepMenuList) scene.m_iMenuList = screen->iMenuList;
   SelectCard(*screen, scene);
   GetMouse()->Release();
-  CXMusic::OnPlayWave(103);
+  CXMusic::OnPlayWave(kWaveClick);
   if (screen->bLoadsUnits && !IsOverBattle(step)) scene.m_iPreviewReload = 1;
   return false;
 }

@@ -23,7 +23,7 @@ void OpenPage(XElementStep& step, int tab) {
   shop.SetEventCashEnable();
   shop.ResetCashScroll();
   step.scene.ResetGetColonyBonus();
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
 }
 
 // The button that appears over a running battle.

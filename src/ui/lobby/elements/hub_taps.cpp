@@ -32,7 +32,7 @@ void ResumeBattle() {
   scene.ResetBattleCreateButtons();
   scene.ResetUIPause();
   CXMusic::GetInstPtr()->PauseMusic(0);
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
 }
 
@@ -42,7 +42,7 @@ void ChangePlayType() {
   options.m_iPlayType = (options.m_iPlayType + 1) % 3;
   StoreSave<CXFileIOOptionsExt>();
   CXGameUIPlayType::GetInstPtr()->SetPlayType(0, options.m_iPlayType);
-  CXMusic::OnPlayWave(102);
+  CXMusic::OnPlayWave(kWaveConfirm);
 }
 
 }  // namespace
@@ -83,7 +83,7 @@ bool PressEventShop(XElementStep& step) {
 bool PressEventPack(XElementStep& step) {
   constexpr int kEventPack = 12;
   if (step.scene.m_bPause == 0) return false;
-  CXMusic::OnPlayWave(102);
+  CXMusic::OnPlayWave(kWaveConfirm);
   GetBattleUI()->m_pGameUIShop->ShowGamePack(kEventPack);
   step.scene.ResetGetColonyBonus();
   AdvanceHint(GetSave<CXFileIOOptionsExt>()->m_iHubHintStep, 1);
@@ -93,13 +93,13 @@ bool PressEventPack(XElementStep& step) {
 bool PressGiftBox(XElementStep& step) {
   if (GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress == 0) return false;
   step.scene.m_iGameServerGift = 1;
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   return false;
 }
 
 bool PressUpdate(XElementStep&) {
   if (GetBattleUI()->m_pGameUIShop->IsNewGameVersion() == 0) return false;
   GetBattleUI()->Ask(kPopUpRate, g_strAlertUpdate);
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   return false;
 }

@@ -80,7 +80,7 @@ void TellVSStage() { GetBattleUI()->AddNotice(g_strAlertPVP); }
 
 bool PressSettings(XElementStep& step) {
   step.scene.m_iGameSettings = 1;
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   return false;
 }
 
@@ -88,7 +88,7 @@ bool PressGuide(XElementStep& step) {
   if (Options().m_iLobbyProgress == 0 || GetBattleUI()->m_pGameUIShop->IsPlayGameVersion() == 0)
     return false;
   step.scene.m_iGameTutorial = 1;
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   if (Options().m_iHubHintStep == 0) {
     Options().m_iHubHintStep = 1;
     StoreSave<CXFileIOOptionsExt>();

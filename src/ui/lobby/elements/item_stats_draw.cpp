@@ -7,6 +7,7 @@
 #include "data/game_player.h"
 #include "data/game_singletons.h"
 #include "data/item_ids.h"
+#include "data/sheet_ids.h"
 #include "render/render2d.h"
 #include "ui/battle/production/production_tables.h"
 #include "ui/battle/scene.h"
@@ -137,7 +138,7 @@ void DrawShipStats(const XElementDraw& draw) {
   const std::string name = GameText(kTextForts, ship);
   DrawPanelText(name, {308, 153}, name.size() >= 11 ? 47 * 0.9f : 47);
   DrawLevelBar({{426, 225}, -100, 3}, std::min(draw.iLevel, draw.iLevelCap - 1), draw.iLevelCap);
-  DrawSheetFrame({744, 0, 5, {411, 273}});
+  DrawSheetFrame({ui_battle09, 0, 5, {411, 273}});
   CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextFortNotes, ship), {301, 278}, 30,
                          kPanelBlue, TextHAlignment::left, TextVAlignment::top);
   PVRTVec2 pos{1010, 135};

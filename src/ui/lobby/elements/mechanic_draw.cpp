@@ -6,6 +6,7 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "data/constants.h"
+#include "data/sheet_ids.h"
 #include "data/unit_families.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
@@ -67,7 +68,9 @@ void DrawShade(const XElementDraw& draw, const PVRTVec4& window) {
   XRenderDESC desc = draw.element.m_XRenderDESC;
   desc.m_iRenderMode = kDark;
   const float scale = 0.9f * GetHeldScale(draw.element.m_pButton[0]);
-  const auto cover = [&] { DrawSheetFrame({755, 22, 0, {draw.vPos.x, draw.vPos.y}, scale}, desc); };
+  const auto cover = [&] {
+    DrawSheetFrame({ui_battle20, 22, 0, {draw.vPos.x, draw.vPos.y}, scale}, desc);
+  };
   CXSurface::OnBeginClip(window);
   cover();
   if (!IsReleased()) {
@@ -126,7 +129,7 @@ void DrawMechanicHeading(XElementDraw& draw) {
   const int length = CXSystemFiles::GetConvertStringLength(name);
   DrawPanelText(name, {320, 115}, 47 * (length >= 7 ? 0.9f : 1) * (length >= 13 ? 0.85f : 1));
   DrawPanelText(GameText(kTextWalkers, 2 * walker + 1), {320, 140}, 30, kPanelGreen);
-  DrawSheetFrame({744, 0, 5, {425, 235}});
+  DrawSheetFrame({ui_battle09, 0, 5, {425, 235}});
   DrawLevelBar({{435, 187}, -97, 6}, std::min(draw.iLevel, draw.iLevelCap - 1), draw.iLevelCap);
   DrawLargeWalker(draw);
   CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextWalkerHints, walker + 2),

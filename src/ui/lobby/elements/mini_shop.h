@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "data/sheet_ids.h"
 #include "platform/vectors.h"
 #include "render/render_desc.h"
 
@@ -77,7 +78,7 @@ class CXGameUIBattleMiniShop {
   int m_iRowSpeed = 0;
   int m_iRowTick = 0;
   int m_iRowEndMark = 0;
-  int m_iSpriteSheet = 755;
+  int m_iSpriteSheet = ui_battle20;
   int m_bShown = 1;
   int m_bPopupOpen = 0;
   float m_fStatValue = 0;

@@ -36,14 +36,14 @@ bool AskBeforePurchase(XElementStep& step, int item, int popup, float dollars) {
   if (step.bConfirmed || shop.m_iWaitInAppElementID == item) return false;
   if (dollars != 0) shop.m_iWaitInAppIndex = GetSendInAppID(dollars);
   shop.m_iWaitInAppElementID = item;
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   GetBattleUI()->Ask(popup, GameText(kTextReminders, 11), 3);
   return true;
 }
 
 bool AskBeforeSpecial(XElementStep& step, int item, int popup) {
   CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   if (step.bConfirmed || shop.m_iLastAskElementID == item) return false;
   shop.m_iLastAskElementID = item;
   GetBattleUI()->Ask(popup, GameText(kTextReminders, 11), 3);
@@ -68,7 +68,7 @@ bool HasMoney(const XElementStep& step, const XItemOffer& offer) {
   if (!HasGems(step, offer)) return false;
   if (step.uGold >= static_cast<std::uint64_t>(offer.iGold)) return true;
   GetBattleUI()->m_pGameUIShop->Set(CXGameUIShop::kGold);
-  CXMusic::OnPlayWave(102);
+  CXMusic::OnPlayWave(kWaveConfirm);
   return false;
 }
 
@@ -77,7 +77,7 @@ void Pay(const XItemOffer& offer) {
   if (offer.iGold != 0) game.m_fGold = Left(game.m_fGold, offer.iGold);
   if (offer.iGems != 0) game.m_fGems = Left(game.m_fGems, offer.iGems);
   StoreSave<CXFileIOGame>();
-  CXMusic::OnPlayWave(102);
+  CXMusic::OnPlayWave(kWaveConfirm);
   ReportValue(kGoldValue, Whole(game.m_fGold));
   ReportValue(kGemsValue, Whole(game.m_fGems));
   SendNow(kPostCopy);

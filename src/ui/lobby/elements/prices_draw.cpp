@@ -1,5 +1,6 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
+#include "data/sheet_ids.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
@@ -33,7 +34,7 @@ PVRTVec2 GetPricePlace(const XElementDraw& draw) {
 }
 
 void DrawIcon(Money money, const PVRTVec2& pos, float scale) {
-  DrawSheetFrame({736, 16, money, pos, scale});
+  DrawSheetFrame({ui_battle01, 16, money, pos, scale});
 }
 
 void DrawAmount(const XItemOffer& offer, PVRTVec2 pos) {

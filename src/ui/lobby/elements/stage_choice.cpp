@@ -52,7 +52,7 @@ bool PressStagePanel(XElementStep& step) {
   if (IsAsleep(step)) return false;
   int& open = step.element.m_bPopupOpen;
   open = open == 0 ? 1 : 0;
-  CXMusic::OnPlayWave(100);
+  CXMusic::OnPlayWave(kWaveSelect);
   if (open != 0) RecallStage(step);
   ShowPanel(step.scene, open);
   if (Options().m_iHubHintStep == 2 && step.iClearedStages >= kSharkStages)
@@ -73,7 +73,7 @@ bool PressStageArrow(XElementStep& step) {
   const int wanted = choice.iChosen + (up ? width : -width);
   choice.iChosen = std::clamp(wanted, 0, newest);
   choice.iRemembered = up && choice.iChosen == newest ? 0 : choice.iChosen;
-  if (choice.iChosen == wanted) CXMusic::OnPlayWave(103);
+  if (choice.iChosen == wanted) CXMusic::OnPlayWave(kWaveClick);
   return false;
 }
 
@@ -85,7 +85,7 @@ bool PressPlayLevel(XElementStep& step) {
   level = (std::clamp(level, 0, 2) + 1) % 3;
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameExt>();
-  CXMusic::OnPlayWave(102);
+  CXMusic::OnPlayWave(kWaveConfirm);
   GetBattleUI()->AddToast(kLevels[level]);
   return false;
 }
@@ -95,7 +95,7 @@ bool PressStageMode(XElementStep& step) {
   int& target = Options().m_iStagePanelTarget;
   target = target == 0 ? 1 : 0;
   StoreSave<CXFileIOOptionsExt>();
-  CXMusic::OnPlayWave(102);
+  CXMusic::OnPlayWave(kWaveConfirm);
   RecallStage(step);
   return false;
 }

@@ -111,7 +111,7 @@ void MoveCostumeButton(SelectedUnit& unit) {
   scene.m_iLastSelectID[kSelectCostume] = kCostumeCards.iFirst + 2 * unit.iUnit + worn;
   scene.m_iMenuCostume = 1;
   GetBattleUI()->m_iCostumeLVID[0] = 0;
-  CXMusic::OnPlayWave(103);
+  CXMusic::OnPlayWave(kWaveClick);
   if (ownsSecond) unit.saved.XParts[5].fValue = std::max(unit.saved.XParts[5].fValue, 1.0f);
   LoadSecondCostume(unit.iUnit);
 }
@@ -137,11 +137,11 @@ bool CostsTooMuch(const SelectedUnit& unit) {
 void OpenMineralStore(Scene& scene) {
   scene.SetMiniShopSelectSave();
   scene.m_iMenuTools = 1;
-  scene.m_iMenuList = 0;
+  scene.m_iMenuList = kToolsList;
   scene.m_iLastSelectID[kSelectTools] = scene.m_iMiniShopSelectID = kToolMinerals;
   scene.m_bToolsResumeSelect = 1;
   GetMouse()->Release();
-  CXMusic::OnPlayWave(103);
+  CXMusic::OnPlayWave(kWaveClick);
 }
 
 bool OpensPage(SelectedUnit& unit, const PowerUpButton& button) {
@@ -161,7 +161,7 @@ void OpenPage(SelectedUnit& unit, int page) {
   Select(unit);
   unit.step.scene.m_iAnswerFlash = 0;
   GetBattleUI()->ResetCostumeLVID();
-  CXMusic::OnPlayWave(103);
+  CXMusic::OnPlayWave(kWaveClick);
 }
 
 void MovePowerUpButtons(SelectedUnit& unit) {
