@@ -13,6 +13,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/lobby/elements/details_parts.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/widgets/popup.h"
@@ -128,6 +129,28 @@ TEST_F(BaseScreensTest, ASharkBattleGoesOnWithItsShipUntilThePlayerSaysOtherwise
   ASSERT_EQ(GetBattleUI()->m_vecPopUp.size(), 2u) << "a question, and once its reason";
   EXPECT_EQ(GetBattleUI()->m_vecPopUp[0]->m_iKind, kPopUpLeaveBattle);
   EXPECT_FALSE(GetView()->IsNextView());
+}
+
+// Below and above the levels that gems bring.
+TEST_F(BaseScreensTest, AFortHasInBattleWhatItsPanelShows) {
+  constexpr int kWalls = 5;
+  CXFileIOBattleShip& ships = *GetSave<CXFileIOBattleShip>();
+  for (int ship = 0; ship < 6; ++ship)
+    for (const int level : {8, 60}) {
+      SCOPED_TRACE(testing::Message() << "ship " << ship << ", level " << level);
+      ships.m_iShipIndex = ship;
+      XPlayerLevelIO& record = ships.m_XShipLevelIO[ship];
+      record.bBuy = 1;
+      record.fLV = static_cast<float>(level);
+      for (XPlayerPartIO& weapon : record.XParts) weapon.fLV = static_cast<float>(level);
+      StoreSave<CXFileIOBattleShip>();
+      ASSERT_TRUE(game.startStage(29));
+      game.steps(2);
+      const CXBox& base = *scene().m_pXBase[0]->AsBox();
+      EXPECT_FLOAT_EQ(base.m_fFullHP, GetWeaponValue(ship, kWalls, level));
+      for (int gun = 0; gun < (ship < 3 ? 4 : 2); ++gun)
+        EXPECT_FLOAT_EQ(base.m_fBaseAttackAP[gun], GetWeaponValue(ship, gun, level)) << gun;
+    }
 }
 
 TEST_F(BaseScreensTest, TheWeaponsOfAShipLieOverItsScreen) {

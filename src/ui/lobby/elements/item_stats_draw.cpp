@@ -73,7 +73,7 @@ struct ShipGrowth {
 };
 constexpr ShipGrowth kShips[] = {
     {3000, 100, 200}, {3000, 100, 200}, {3000, 100, 200},
-    {3500, 150, 300}, {2500, 200, 400}, {4000, 250, 500},
+    {3500, 225, 300}, {2500, 300, 400}, {4000, 375, 500},
 };
 
 // What each weapon raises, as a part of the base; 0: nothing that has a number
@@ -84,11 +84,19 @@ int GetWeaponLevel(int ship, int weapon) {
   return FindItem(kWeaponCards.iFirst + weapon, ship).GetLevel();
 }
 
+// Levels above the highest that gems bring count more.
+float GetGrownLevel(int ship, int weapon, int level) {
+  auto grown = static_cast<float>(level);
+  CXGameUIPlayer::SetWeaponsLevelUpMax(grown, weapon, ship);
+  return grown;
+}
+
 float GetShipLife(int ship, int walls) {
-  const int level = FindItem(kShipCards.iFirst + ship, 0).GetLevel();
-  float life = static_cast<float>(level + 1) * kShips[ship].fLife;
+  auto level = static_cast<float>(FindItem(kShipCards.iFirst + ship, 0).GetLevel());
+  CXGameUIPlayer::SetBattleShipLevelUpMax(level, ship);
+  float life = (level + 1) * kShips[ship].fLife;
   CXGameUIPlayer::SetBattleShipLV(life, kPartLife, ship);
-  CXGameUIPlayer::SetBattleShipLVEX(life, kPartWalls, ship, static_cast<float>(walls));
+  CXGameUIPlayer::SetBattleShipLVEX(life, kPartWalls, ship, GetGrownLevel(ship, kWalls, walls));
   return life;
 }
 
@@ -96,7 +104,7 @@ float GetShipLife(int ship, int walls) {
 
 float GetWeaponValue(int ship, int weapon, int level) {
   if (weapon == kWalls) return GetShipLife(ship, level);
-  float value = static_cast<float>(level) * kShips[ship].fWeapon + kShips[ship].fFirst;
+  float value = GetGrownLevel(ship, weapon, level) * kShips[ship].fWeapon + kShips[ship].fFirst;
   CXGameUIPlayer::SetBattleShipLV(value, kWeaponParts[weapon], ship);
   return value;
 }
