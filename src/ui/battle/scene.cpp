@@ -65,6 +65,17 @@ struct HPBand {
   int CXBox::*passed;
 };
 
+// A shark's march goes on below the windows; other battles show none.
+bool GoesOnBelowWindows(const CXGameUIScene& scene) {
+  return Params().m_iGameMode == MODE_SHARK && scene.m_bPause == 0 && scene.m_iBattleTick != 0;
+}
+
+// While the HUD is away, and in the training, the windows rest unseen.
+bool IsMenuOverBattle(const CXGameUIScene& scene) {
+  return GoesOnBelowWindows(scene) && scene.m_XPlayerControllerAction.IsHome() &&
+         Registry().m_iTutorial == 0 && scene.IsMenuOpen();
+}
+
 bool IsShopOpen() {
   const CXRenderBattleUI* root = GetBattleUI();
   return root != nullptr && root->m_pGameUIShop && root->m_pGameUIShop->IsOpen();
@@ -207,7 +218,11 @@ void CXGameUIScene::OnRender2D() {
 
 void CXGameUIScene::OnMove() {
   MoveGameUIInformationMenuMini();
-  const int active = IsOpenMenuForBattle() == 0;
+  const int active = !IsMenuOverBattle(*this);
+  if (active == 0) {  // the fingers are busy above the battle
+    GetMouse()->Release();
+    GetGameUIJoyStick()->LetGo();
+  }
   OnMoveUIController(active);
   OnMoveUIInfomation(active);
   if (active != 0) {
@@ -321,8 +336,7 @@ int CXGameUIScene::IsOpenMenuForPause() {
 }
 
 int CXGameUIScene::IsOpenMenuForBattle() {
-  if (Params().m_iGameMode != MODE_SHARK || m_bPause != 0 || m_iBattleTick == 0) return 0;
-  return IsShopOpen() || IsWindowOpen(kWindowBattleMenu);
+  return GoesOnBelowWindows(*this) && (IsShopOpen() || IsWindowOpen(kWindowBattleMenu));
 }
 
 int CXGameUIScene::IsOpenBattleMenuWindow() {
