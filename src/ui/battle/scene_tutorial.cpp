@@ -121,7 +121,8 @@ void OpenHeroes(CXGameUIScene& scene) {
   GetSystemFiles()->ResetGameUIFileTXT(kTextTraining);
   scene.m_iMenuHero = 1;
   scene.m_iUpgradeGuideStep = GetSave<CXFileIOOptionsExt>()->m_iUpgradeGuide != 0 ? 2 : 1;
-  scene.m_iMiniShopSelectID = scene.m_iSelectID[std::clamp(scene.m_iHeroTab, 0, 3)];
+  scene.m_iHeroTab = kHeroes;  // the guide raises one, whichever family fights
+  scene.m_iMiniShopSelectID = scene.m_iSelectID[kHeroes];
 }
 
 void MovePauseStep(CXGameUIScene& scene) {

@@ -272,6 +272,31 @@ TEST_F(HeroesScreenTest, TheNinthHeroOfAPauseBringsTheRowOfTheNewDeck) {
   EXPECT_EQ(scene().m_vecDeckButtons[1].size(), 8u);
 }
 
+// With droids in the deck the guide of the first stages raises a hero all the same.
+TEST_F(HeroesScreenTest, TheGuideShowsTheHeroesWhoeverFights) {
+  ASSERT_NO_FATAL_FAILURE(EnterHubWith(2, 3, 5));
+  Options().m_iBattleFamily = kDroids;
+  Options().m_iUpgradeGuide = 0;
+  Saved().m_XBattleSlot[kLevelDroids][0] = {1, 10000};
+  StoreSave<CXFileIOOptionsExt>();
+  StoreSave<CXFileIOGameExt>();
+  ASSERT_NO_FATAL_FAILURE(Restart());
+  ASSERT_EQ(scene().m_iHeroTab, kDroids);
+  Tap(kBattleButton);
+  ASSERT_NE(scene().m_iMenuHero, 0);
+  game.steps(60);
+  EXPECT_EQ(scene().m_iHeroTab, kHeroes);
+  const float& level = Saved().m_XPlayerLevelIO[kLevelHeroes][0].fLV;
+  const float before = level, gold = GetSave<CXFileIOGame>()->m_fGold;
+  PressHeader();
+  EXPECT_EQ(level, before + 1);
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, gold);
+  Back();
+  game.steps(5);
+  EXPECT_GT(scene().m_iBattleTick, 0);
+  EXPECT_EQ(scene().m_iHeroTab, kDroids);
+}
+
 // --- New decks ---
 
 class NewDeckTest : public HeroesScreenTest {

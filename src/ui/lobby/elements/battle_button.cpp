@@ -25,7 +25,7 @@ bool IsOutOfTime(XElementStep& step) {
   return step.scene.m_iBattleTick != 0 || Params().m_iCampaignPlay != 0;
 }
 
-// Players who have never raised a hero's level are shown where.
+// Players who have never raised a hero's level are shown where, whichever family fights.
 bool VisitHeroes(XElementStep& step) {
   constexpr int kGuideStages = 3;
   CXGameUIScene& scene = step.scene;
@@ -35,8 +35,8 @@ bool VisitHeroes(XElementStep& step) {
     return false;
   scene.m_iUpgradeGuideStep = 1;
   scene.m_iMenuHero = 1;
-  if (scene.m_iHeroTab >= 0 && scene.m_iHeroTab <= 3)
-    scene.m_iMiniShopSelectID = scene.m_iLastSelectID[scene.m_iHeroTab];
+  scene.m_iHeroTab = kHeroes;
+  scene.m_iMiniShopSelectID = scene.m_iLastSelectID[kHeroes];
   scene.m_iPreviewReload = 1;
   return true;
 }
