@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "app/engine.h"
 #include "app/mouse.h"
@@ -194,14 +193,6 @@ void MoveAutoButton(CXGameUIScene& scene, int active) {
 
 // --- Pause ---
 
-void LeaveMission() {
-  GetGameUIStage()->SetRenderBattle();
-  CXGameUIParams& params = Params();
-  params.m_iBattleReady = 1;
-  params.m_iResetGameMode = 0;
-  EndMission();
-}
-
 enum class Pause { no, yes, left };
 
 // In a mission the player is asked first whether to leave it; "no" pauses.
@@ -212,11 +203,8 @@ Pause AskFirst(bool pressed) {
     GetBattleUI()->Ask(kPopUpLeaveMission, GameText(kTextHeadings, 28));
     pressed = false;
   }
-  const int answer = std::exchange(GetBattleUI()->m_iInfoAnswer, 0);
-  if (answer == 1) {
-    LeaveMission();
-    return Pause::left;
-  }
+  const int answer = TakeMissionAnswer();
+  if (answer == 1) return Pause::left;
   return pressed || answer == 2 ? Pause::yes : Pause::no;
 }
 

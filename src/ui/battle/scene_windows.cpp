@@ -22,6 +22,7 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/modes/missions.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/name_box.h"
 #include "ui/widgets/popup.h"
@@ -243,6 +244,8 @@ void CXGameUIScene::ResetGetColonyBonus() {
 }
 
 void CXGameUIScene::OnMoveUIMiniShop() {
+  // A phone call pauses also below the question.
+  if (m_bPause != 0 && TakeMissionAnswer() == 1) return;
   if (!MovePopUps() && !MoveShop() && !MoveWindows()) MoveHub();
   CloseLeftWindows();  // a paused scene has no other step
 }

@@ -13,6 +13,7 @@
 #include "data/game_singletons.h"
 #include "data/item_ids.h"
 #include "ui/battle/battle_state.h"
+#include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/stage/stage.h"
 
@@ -57,6 +58,16 @@ void EndMission() {
   params.m_iBattleTeamMode = 0;
   params.m_iMissionStage = params.m_iMissionResult = 0;
   params.m_iBaseMovementShark = 0;
+}
+
+int TakeMissionAnswer() {
+  const int answer = std::exchange(GetBattleUI()->m_iInfoAnswer, 0);
+  if (answer != 1) return answer;
+  GetGameUIStage()->SetRenderBattle();
+  Params().m_iBattleReady = 1;
+  Params().m_iResetGameMode = 0;
+  EndMission();
+  return answer;
 }
 
 int GetPlayedStage() {

@@ -26,6 +26,9 @@ struct XSharkModeMission {
 bool IsMissionStage();
 // Forgets the mission, for whatever is fought next.
 void EndMission();
+// What the player has answered to whether he leaves his mission: 0 nothing, 1 yes, 2 no. With "yes"
+// he has left.
+int TakeMissionAnswer();
 // The number of the stage that is fought, from 0; marches have their own.
 int GetPlayedStage();
 // The last march that is open.

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/engine.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "platform/files.h"
@@ -7,6 +8,7 @@
 #include "support/running_game.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/production/create_button.h"
 #include "ui/battle/scene.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/popup.h"
@@ -29,6 +31,11 @@ class HudTest : public testing::Test {
   void tap(float x, float y) {
     platform::tap(x, y);
     game.steps(3);
+  }
+  void tapUnit() {
+    CXGameUIBattleCreateButton& button = *scene->m_vecDeckButtons[0].at(0);
+    button.m_XCoolTime.fCharge = button.m_XCoolTime.fMax;
+    tap(button.m_vPos.x, button.m_vPos.y);
   }
   void back() {
     platform::back();
@@ -95,6 +102,49 @@ TEST_F(HudTest, AMissionAsksWhetherToLeaveIt) {
   GetBattleUI()->m_vecPopUp.clear();
   GetBattleUI()->m_iInfoAnswer = 2;
   game.steps(5);
+  EXPECT_NE(scene->m_bPause, 0);
+}
+
+TEST_F(HudTest, TheAnswerCountsAlsoAfterAPhoneCall) {
+  CXGameUIParams::GetInstPtr()->m_iStageKind = 1;
+  back();
+  platform::toBackground();
+  platform::toForeground();
+  game.steps(2);
+  ASSERT_NE(scene->m_bPause, 0);
+  ASSERT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
+  GetBattleUI()->m_vecPopUp[0]->m_iResult = 1;  // yes
+  game.steps(3);
+  EXPECT_TRUE(GetView()->IsNextView());
+}
+
+// They open by themselves, whenever the server brings something.
+TEST_F(HudTest, WindowsOverAMarchTakeTheTouches) {
+  Params().m_iGameMode = MODE_SHARK;
+  Params().m_iBattleReady = 1;
+  CXEngine::GetInstPtr()->CreateView(3);
+  ASSERT_TRUE(game.loadView());
+  scene = GetGameUIScene();
+  game.steps(100);
+  GetBattleUI()->m_vecPopUp.clear();
+  float& minerals = scene->m_XBattleGAS[0].fGAS;
+  const float most = scene->m_XBattleGAS[0].fGASMax;
+  for (int CXGameUIScene::*window :
+       {&CXGameUIScene::m_iGameServerGift, &CXGameUIScene::m_iGameEventDaily}) {
+    scene->*window = 1;
+    minerals = most;
+    const int tick = scene->m_iBattleTick;
+    tap(60, 40);  // pause
+    tapUnit();
+    EXPECT_EQ(scene->m_bPause, 0);
+    EXPECT_EQ(minerals, most);
+    EXPECT_GT(scene->m_iBattleTick, tick);
+    EXPECT_NE(scene->*window, 0);
+    scene->*window = 0;
+  }
+  tapUnit();
+  EXPECT_LT(minerals, most);
+  tap(60, 40);
   EXPECT_NE(scene->m_bPause, 0);
 }
 
