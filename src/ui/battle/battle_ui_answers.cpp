@@ -121,6 +121,7 @@ void LeaveBattle(const Answer& answer) {
     StoreSave<CXFileIOOptionsExt>();
   }
   if (params.m_iGameMode == MODE_SHARK) BookSharkMarch();
+  params.m_iBaseMovementShark = 0;  // the way of a mission counts nowhere
   answer.Stage().OnSetGameOver();
   answer.Stage().SetRenderRetry();
   params.m_iBattleReady = 0;

@@ -173,6 +173,10 @@ TEST_F(EquipTest, AnOwnedShipIsChosenAndItemsAreSoldAfterAQuestion) {
       }
   };
   CXFileIOBattleShip& ships = *GetSave<CXFileIOBattleShip>();
+  scene().m_bPause = 1;
+  pressPanel(kShipSelectButton, 196);
+  EXPECT_TRUE(GetBattleUI()->m_vecPopUp.empty()) << "nobody sees the button of a foreign ship";
+  scene().m_bPause = 0;
   pressPanel(kShipSelectButton, 196);
   EXPECT_EQ(ships.m_iShipIndex, 0);
   ships.m_XShipLevelIO[2].bBuy = 1;

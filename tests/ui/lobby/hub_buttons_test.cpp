@@ -63,6 +63,18 @@ TEST_F(HubButtonsTest, ArrowsFadeWhereTheStagesEnd) {
   }
 }
 
+TEST_F(HubButtonsTest, TheMatchesShowTheirPriceOnceTheyHaveOne) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(12));
+  const auto shows = [](const char* number) {
+    const Draws look = Look(kVSButton);
+    return std::any_of(look.begin(), look.end(),
+                       [&](const auto& draw) { return draw.texture == number; });
+  };
+  EXPECT_FALSE(shows("0"));
+  Params().m_iVSValue02 = 70;
+  EXPECT_TRUE(shows("70"));
+}
+
 // The question comes once in a run of the game; the answer begins the battle.
 TEST_F(HubButtonsTest, TheWavesBeginAfterAQuestion) {
   ASSERT_NO_FATAL_FAILURE(EnterHub(99));

@@ -68,4 +68,10 @@ TEST_F(PauseTest, TheRetryButtonAsksFirst) {
   ASSERT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
   EXPECT_EQ(GetBattleUI()->m_vecPopUp[0]->m_iKind, 4);
   EXPECT_NE(GetGameUIScene()->m_bPause, 0);
+
+  Params().m_iBaseMovementShark = 100;  // of a mission: only the sharks' marches are ranked
+  GetBattleUI()->m_vecPopUp[0]->m_iResult = 1;
+  game.steps(2);
+  EXPECT_TRUE(GetView()->IsNextView());
+  EXPECT_EQ(Params().m_iBaseMovementShark, 0);
 }

@@ -122,13 +122,13 @@ bool PressMechanicPanel(XElementStep& step) {
 bool PressShipSelect(XElementStep& step) {
   const int id = step.scene.m_iMiniShopSelectID;
   if (id < kShipCards.iFirst || id >= kShipCards.iFirstLocked) return false;
+  CXFileIOBattleShip& ships = *GetSave<CXFileIOBattleShip>();
+  const int ship = id - kShipCards.iFirst;
+  if (ships.m_XShipLevelIO[ship].bBuy == 0 || ships.m_iShipIndex == ship) return false;
   if (step.bPause) {
     Toast(kTextRefusals, 1);
     return false;
   }
-  CXFileIOBattleShip& ships = *GetSave<CXFileIOBattleShip>();
-  const int ship = id - kShipCards.iFirst;
-  if (ships.m_XShipLevelIO[ship].bBuy == 0 || ships.m_iShipIndex == ship) return false;
   ships.m_iShipIndex = ship;
   StoreSave<CXFileIOBattleShip>();
   return false;

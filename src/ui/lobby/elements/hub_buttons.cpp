@@ -171,7 +171,8 @@ void MarkUpdate(XElementDraw& draw) {
 }
 
 void MarkVS(XElementDraw& draw) {
-  if (draw.iClearedStages <= 1 || Options().m_iPVPFriendsUsed != 0) return;
+  if (draw.iClearedStages <= 1 || Options().m_iPVPFriendsUsed != 0 || Params().m_iVSValue02 == 0)
+    return;
   DrawTextAt(draw, ID_FONT_REGULAR, CXSystemFiles::GetComma(Params().m_iVSValue02), 40, 38, 33,
              kPink, TextHAlignment::right);
   DrawFrameAt(draw, ui_battle01, 16, 1, -25, 38, 0.4f);
