@@ -70,7 +70,12 @@ std::unique_ptr<platform::App> makeGame() { return std::make_unique<XApplication
 // Fights a whole battle by itself, tells how it goes and leaves pictures of it and of its result.
 // False when the battle never ended.
 bool fightHidden(platform::Runtime& runtime, const std::string& pictures) {
-  std::filesystem::create_directories(pictures);
+  std::error_code error;
+  std::filesystem::create_directories(pictures, error);
+  if (error) {
+    fail("No pictures can be left in " + pictures + ": " + error.message());
+    return false;
+  }
   const auto app = makeGame();
   if (!runtime.launch(*app)) return false;
   const auto takePicture = [&pictures](const std::string& name) {
