@@ -268,8 +268,9 @@ float GetLargestStore(int slot, int family) {
   const XMineralRow& row = MineralRow(0);  // all are players
   XBattleGAS gas;
   SetFamilyStart(gas, family);
-  const int levels = row.iLevels + Params().m_XGameVSBase[slot][kStorePart].iLV;
-  return gas.fGASMax + row.fGASMax * static_cast<float>(levels * (levels + 1) / 2);
+  const float levels = static_cast<float>(row.iLevels) +
+                       static_cast<float>(Params().m_XGameVSBase[slot][kStorePart].iLV);
+  return gas.fGASMax + row.fGASMax * levels * (levels + 1) / 2;
 }
 
 bool IsPayable(int slot, int entry, float store) {
