@@ -386,22 +386,22 @@ TEST_F(OpponentsTest, ARememberedOpponentIsShownRenewedAndFought) {
   expect(4, 10);
   EXPECT_EQ(scene().m_XBattleSideInfo[1].iLeaderUnit, 4);
 
-  foe->tLevelHeroes[6] = {.fLV = 12, .bBuy = 1};
-  foe->tSlotHeroes[2] = {1, 51};
+  foe->tLevelHeroes[2] = {.fLV = 12, .bBuy = 1};
+  foe->tSlotHeroes[2] = {1, 47};
   platform::answer("Foe.txt", 200, WriteCloudText(*foe));
   platform::tap(330, 120);  // friends
   game.steps(60);
   platform::back();  // the lobby rests below their window
   game.steps(10);
-  expect(6, 12);
-  EXPECT_EQ(scene().m_XBattleSideInfo[1].iLeaderUnit, 6);
+  expect(2, 12);
+  EXPECT_EQ(scene().m_XBattleSideInfo[1].iLeaderUnit, 2);
 
   platform::tap(1030, 570);  // start
   game.steps(3);
   ASSERT_TRUE(game.loadView());
   game.steps(60);
   ASSERT_GT(scene().m_iBattleTick, 1);
-  expect(6, 12);
+  expect(2, 12);
 }
 
 }  // namespace
