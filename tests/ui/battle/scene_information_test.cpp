@@ -142,6 +142,7 @@ TEST_F(HudTest, WindowsOverAMarchTakeTheTouches) {
     EXPECT_NE(scene->*window, 0);
     scene->*window = 0;
   }
+  game.steps(40);  // what the window uncovers takes no press at once
   tapUnit();
   EXPECT_LT(minerals, most);
   tap(60, 40);
