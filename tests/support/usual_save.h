@@ -8,6 +8,7 @@
 #include "data/file_io.h"
 #include "data/item_prices.h"
 #include "ui/lobby/elements/item_offer.h"
+#include "ui/modes/missions.h"
 
 // Gold that the foes of a stage (from 0) leave behind, without the gold tool. Measured: the
 // balance's tests compare it with what battles pay. Between these stages it changes evenly.
@@ -36,6 +37,17 @@ inline float GetStagePay(int stage, float tool) {
   if (stage % 10 == 0) clear += 100 * number;
   if (stage >= 3) clear *= stage < 40 ? 1.5f : 1.25f;
   return clear + GetKillGold(stage) * (1 + 0.5f * tool);
+}
+
+// The same for a stage with a mission: it pays several times as much, most of all for a boss.
+inline float GetMissionPay(int stage, const XStageMission& mission, float tool) {
+  const auto number = static_cast<float>(stage);
+  const bool boss = mission.iMission == MISSION_BOSSES;
+  const float clear = std::min((500 * number + 500) * (1 + 0.1f * tool), 3000 * tool + 7000);
+  const float kills = boss                               ? 60000 + 40 * number
+                      : mission.iMission == MISSION_TIME ? 0
+                                                         : 200 * number;
+  return clear * 3.6f * (boss ? 1.5f : 1) + kills * (1 + 0.5f * tool);
 }
 
 // What a player usually owns who has cleared `stages` stages: he has spent the gold of his battles
@@ -93,7 +105,9 @@ class UsualPlayer {
   };
 
   void Earn(int stage) {
-    m_fGold += GetStagePay(stage, m_game.m_XBaseLevelIO[kGoldTool].fLV);
+    const float tool = m_game.m_XBaseLevelIO[kGoldTool].fLV;
+    const auto mission = FindStageMission(stage);
+    m_fGold += mission ? GetMissionPay(stage, *mission, tool) : GetStagePay(stage, tool);
     if (stage % 10 == 9) m_fGold += 3000.0f * static_cast<float>(stage + 1) + 10000;  // a gift
   }
 

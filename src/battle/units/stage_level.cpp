@@ -23,16 +23,19 @@ void RollRush(CXPlayer& unit, float hpRate) {
   unit.m_fHPRate = hpRate;
 }
 
+// Missions of the first run ask for a boss who falls while one is still watching.
+constexpr int kToughBosses = 1000;
+
 // The boss of a mission stage: it came with its level.
-void SetMissionBoss(CXPlayer& unit, const CXGameUIParams& params, bool early) {
+void SetMissionBoss(CXPlayer& unit, const CXGameUIParams& params, bool tough) {
   unit.m_iEnemyHeroID = unit.m_iBossID = unit.m_iType;
   unit.m_fView = 1500;
   unit.m_iBossAttackFactory = params.m_iMissionParams[4];
   unit.m_iDeadReward = 50;
   unit.m_bHitResist = 1;
-  unit.m_fAPRate = early ? -0.9f : -0.2f;
-  unit.m_fHPRate = early ? 0.5f : 3.5f;
-  unit.m_fExAttackParams[5] = early ? 3.5f : unit.m_iType <= 105 ? 2.5f : 2.0f;
+  unit.m_fAPRate = tough ? -0.2f : -0.9f;
+  unit.m_fHPRate = tough ? 3.5f : -0.6f;
+  unit.m_fExAttackParams[5] = !tough ? 3.5f : unit.m_iType <= 105 ? 2.5f : 2.0f;
 }
 
 void SetNormalStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& stage) {
@@ -54,7 +57,7 @@ void SetNormalStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& s
     const bool early = number < 200;
     if (enemy && preset) {
       level = static_cast<int>(unit.m_fLV);
-      SetMissionBoss(unit, params, early);
+      SetMissionBoss(unit, params, number >= kToughBosses);
     } else if (enemy) {
       level = params.m_iCurrentWave;
       unit.m_iDeadReward = 2;

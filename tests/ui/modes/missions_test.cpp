@@ -50,7 +50,8 @@ class MissionsTest : public testing::Test {
 TEST_F(MissionsTest, OnlyAnArmedMissionIsPlayed) {
   Clear(105);
   hub.params->m_iCurrentStage = 105;
-  hub.scene->SetBattleMissionStage(105);  // the server has not switched missions on
+  hub.params->m_iGameParams[PARAM_MISSIONS] = 0;  // the server switches them off
+  hub.scene->SetBattleMissionStage(105);
   hub.scene->SetGameModeMissionStage();
   EXPECT_EQ(hub.params->m_iStageKind, 0);
 
