@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "data/file_io.h"
+#include "data/game_params.h"
 #include "data/item_prices.h"
 #include "ui/lobby/elements/item_offer.h"
 #include "ui/modes/missions.h"
@@ -39,7 +40,8 @@ inline float GetStagePay(int stage, float tool) {
   return clear + GetKillGold(stage) * (1 + 0.5f * tool);
 }
 
-// The same for a stage with a mission: it pays several times as much, most of all for a boss.
+// What the mission pays that is fought before some stages: several times as much as the stage, most
+// of all for a boss.
 inline float GetMissionPay(int stage, const XStageMission& mission, float tool) {
   const auto number = static_cast<float>(stage);
   const bool boss = mission.iMission == MISSION_BOSSES;
@@ -106,8 +108,9 @@ class UsualPlayer {
 
   void Earn(int stage) {
     const float tool = m_game.m_XBaseLevelIO[kGoldTool].fLV;
-    const auto mission = FindStageMission(stage);
-    m_fGold += mission ? GetMissionPay(stage, *mission, tool) : GetStagePay(stage, tool);
+    if (const auto mission = FindStageMission(stage))
+      m_fGold += GetMissionPay(stage, *mission, tool);
+    m_fGold += GetStagePay(stage, tool);
     if (stage % 10 == 9) m_fGold += 3000.0f * static_cast<float>(stage + 1) + 10000;  // a gift
   }
 

@@ -120,14 +120,14 @@ TEST_F(BattleStartTest, AMissionThatWasLeftWaitsOnItsStage) {
 
 // The ways out of a battle that was won: "next stage" goes on, "OK" leads to the hub.
 TEST_F(BattleStartTest, AfterAVictoryThePlayerGoesOnOrGoesHome) {
-  ASSERT_NO_FATAL_FAILURE(EnterHub(12));
+  ASSERT_NO_FATAL_FAILURE(EnterHub(14));
   Tap(kBattleButton);
   ASSERT_NO_FATAL_FAILURE(Win(kNext));
   EXPECT_GT(scene().m_iBattleTick, 0);
-  EXPECT_EQ(Params().m_iCurrentStage, 13);
+  EXPECT_EQ(Params().m_iCurrentStage, 15);
   ASSERT_NO_FATAL_FAILURE(Win(kOK));
   EXPECT_EQ(scene().m_iBattleTick, 0);
-  EXPECT_EQ(Params().m_iCurrentStage, 14);
+  EXPECT_EQ(Params().m_iCurrentStage, 16);
 }
 
 TEST_F(BattleStartTest, AMissionThatWasWonIsOver) {
