@@ -71,6 +71,36 @@ TEST(SmallPurseTest, WhoBuysNothingIsSoonStopped) {
   }
 }
 
+bool StartMode(RunningGame& game, int mode) {
+  Params().m_iBattleReady = 1;
+  Params().m_iGameMode = mode;
+  Registry().m_iTutorial = 0;
+  CXEngine::GetInstPtr()->CreateView(3);
+  return game.loadView();
+}
+
+#ifndef __SANITIZE_ADDRESS__  // takes minutes there
+// The march ends in the first moment without a foe ahead: the enemy's fort must leave one, also
+// when it is rich.
+TEST(MarchBalanceTest, NobodyIsHeldUpAtTheFort) {
+  RunningGame game(NoPicture());
+  if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+  ASSERT_TRUE(game.loadView());
+  for (const int stage : {308, 608, 788, 908}) {
+    for (int seed = 1; seed <= 2; ++seed) {
+      SetUsualSave(stage);
+      GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared = stage;
+      Params().m_iCurrentShark = stage;
+      ASSERT_TRUE(StartMode(game, MODE_SHARK));
+      platform::seedRandom(seed);
+      const XBattleReport report = PlayBattle(game.runtime, 16000);
+      EXPECT_EQ(Params().m_iGameMode, MODE_SHARK);
+      EXPECT_EQ(report.eEnd, XBattleReport::kWon) << "march " << stage + 1 << ", seed " << seed;
+    }
+  }
+}
+#endif
+
 // Modes without an end, at the stage where they open
 struct EndlessRun {
   int iMode, iStages;
@@ -87,14 +117,10 @@ TEST(RunsBalanceTest, TheUsualPlayerHoldsOutKillsAndScores) {
     SCOPED_TRACE(run.iMode);
     SetUsualSave(run.iStages);
     CXGameUIParams& params = Params();
-    params.m_iBattleReady = 1;
-    params.m_iGameMode = run.iMode;
     params.m_iCurrentZombies = run.iStages;
     params.m_iCurrentWave = params.m_iGameParams[PARAM_WAVE_START];
     params.m_iDamagedWave = 0;
-    Registry().m_iTutorial = 0;
-    CXEngine::GetInstPtr()->CreateView(3);
-    ASSERT_TRUE(game.loadView());
+    ASSERT_TRUE(StartMode(game, run.iMode));
     const int before = GetSave<CXFileIOGame>()->m_iKillTotal;
     const XBattleReport report = PlayBattle(game.runtime, kMinute);
     EXPECT_EQ(params.m_iGameMode, run.iMode);
