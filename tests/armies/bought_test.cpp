@@ -435,13 +435,25 @@ TEST(BoughtTest, ToolsHelp) {
   Compare(kEarlier, RaiseTool, 5);
 }
 
-// A base takes one blow in ten ticks: quicker ones must not be lost.
+// A base takes one blow in ten ticks: quicker ones must not be lost, also when everything that
+// quickens them is bought.
 TEST(BoughtTest, QuickerBlowsBreakABaseSooner) {
-  constexpr int kTool = 167;
-  constexpr int kStrikeTwice[] = {13, 20, 22, 23, 36, 39, 40, 42, 44, 45, 47, 52, 729, 741, 746};
+  constexpr int kTool = 167, kSuit = 100161;
+  constexpr int kStrikeTwice[] = {13, 20, 22, 23, 36, 39, 40,  41,  42,  43,
+                                  44, 45, 47, 49, 51, 52, 723, 729, 741, 746};
+  struct Owned {
+    int iTool, iSuit, iSuitLevel;
+  };
   std::map<int, float> plain;
   Field field;
-  for (const int tool : {0, kTool}) {
+  for (const auto& [tool, suit, level] :
+       {Owned{0, 0, 0}, {kTool, 0, 0}, {kTool, kSuit, 3}, {kTool, kSuit, 4}}) {
+    SCOPED_TRACE(testing::Message() << "tool " << tool << ", suit " << suit << " of " << level);
+    GetEquipment(kSuitKind, kSuit) = {1, level};
+    for (auto& family : GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot)
+      for (XGameEquipPlayerSlot& unit : family) unit.iItem[0] = suit;
+    StoreSave<CXFileIOGameEquip>();
+    field.battle.scene().SetPlayerSuitsLV();  // as the hub does
     RaiseTool(field, tool);
     for (const int type : kStrikeTwice) {
       float broken = 0;
