@@ -10,6 +10,7 @@
 #include "data/game_gift.h"
 #include "data/game_singletons.h"
 #include "data/save_text.h"
+#include "data/save_together.h"
 #include "net/cloud_save.h"
 #include "net/database.h"
 #include "platform/device.h"
@@ -77,10 +78,9 @@ void TakeVideos(int column, int value) {
 void TakePack(int column, int pack) {
   constexpr int kPacks = 30;
   if (pack < 1 || pack > kPacks) return;
+  const XSaveTogether together;
   RestoreGamePack(pack);
-  StoreSave<CXFileIOGame>();
-  StoreSave<CXFileIOGameExt>();
-  StoreSave<CXFileIOGameEquip>();
+  StoreProgress();  // a pack may hold a fort, too
   SetBack(column);
 }
 

@@ -251,6 +251,11 @@ TEST(DatabaseGrants, ReachTheSavesAndTheGiftBox) {
   EXPECT_EQ(GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][34].fLV, 12);
   EXPECT_EQ(save.m_fGems, gems + 18000);
 
+  record["S09"] = "14";
+  EXPECT_TRUE(game.DeliverRecord(83, record));
+  GetFileIO()->LoadForBattleView();
+  EXPECT_EQ(GetSave<CXFileIOBattleShip>()->m_XShipLevelIO[1].bBuy, 1) << "the next view has it";
+
   record = NoGrants();
   record.erase("S09");
   record["Win_Gift"] = "-5";

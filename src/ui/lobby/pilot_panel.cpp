@@ -7,6 +7,7 @@
 #include "app/systems.h"
 #include "data/file_io.h"
 #include "data/game_singletons.h"
+#include "data/save_together.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"
 #include "render/render2d.h"
@@ -60,8 +61,6 @@ void LeaveForMissingHero(CXGameUIScene& scene) {
   ShowHero(scene, ownsMachine ? kPilotHero : kMachineHero);
 }
 
-// The level is saved first: a game that is killed in between gives it for nothing, never nothing
-// for the stones.
 void BuyLevel() {
   const int level = GetLevel();
   if (level >= kHighest) return;
@@ -71,6 +70,7 @@ void BuyLevel() {
     GetBattleUI()->m_pGameUIShop->Set(CXGameUIShop::kGold);
     return;
   }
+  const XSaveTogether together;  // the level, and the stones
   SavedLevel() = static_cast<float>(level + 1);
   StoreSave<CXFileIOGamePilot>();
   stones -= price;

@@ -12,6 +12,7 @@
 #include "support/draws.h"
 #include "support/hub_test.h"
 #include "support/rewards.h"
+#include "support/saves_at_kills.h"
 #include "ui/battle/production/unit_power.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/popup.h"
@@ -99,10 +100,15 @@ TEST_F(UnitPanelsTest, EachLevelOfThePilotCostsMoreStones) {
   game.steps(2);
 
   stones() = 10000;
+  StoreSave<CXFileIOGameEquip>();
+  SavesAtKills kills(game.saves);
   tap(kUpgrade);
-  readSaves();
+  kills.ForEach([&] {
+    CXFileIO();  // as the next start begins
+    readSaves();
+    EXPECT_EQ(stones(), pilotLevel() == 0 ? 10000 : 0);
+  });
   EXPECT_EQ(pilotLevel(), 1);
-  EXPECT_EQ(stones(), 0);
 
   stones() = 100000;
   for (int press = 0; press < 5; ++press) tap(kUpgrade);
