@@ -181,9 +181,19 @@ TEST_F(BattleStartTest, HomeLeadsFromThePauseToTheHub) {
   EXPECT_EQ(Params().m_iCurrentStage, 12);
 }
 
-// The second stage shows the way to the heroes, then it is fought.
+// The second stage shows the way to the heroes, then it is fought, here by droids.
 TEST_F(BattleStartTest, TheShortTrainingLeadsThroughThePauseBackIntoTheBattle) {
   ASSERT_NO_FATAL_FAILURE(EnterHub(1));
+  GetSave<CXFileIOOptionsExt>()->m_iBattleFamily = kDroids;
+  CXFileIOGameExt& units = *GetSave<CXFileIOGameExt>();
+  units.m_XPlayerLevelIO[kLevelDroids][0].bBuy = 1;
+  units.m_XBattleSlot[kLevelDroids][0] = {1, kUnitFamilies[kDroids].iFirstSlot};
+  StoreSave<CXFileIOOptionsExt>();
+  StoreSave<CXFileIOGameExt>();
+  CXEngine::GetInstPtr()->CreateView(3);
+  ASSERT_TRUE(game.loadView());
+  game.steps(3);
+  CloseNotices();
   Tap(kBattleButton);
   EXPECT_NE(scene().m_iMenuHero, 0);
   platform::back();
@@ -195,9 +205,11 @@ TEST_F(BattleStartTest, TheShortTrainingLeadsThroughThePauseBackIntoTheBattle) {
   EXPECT_EQ(Registry().m_iTutorial, 0);
   EXPECT_NE(scene().m_bPause, 0);
   EXPECT_NE(scene().m_iMenuHero, 0);
+  EXPECT_EQ(scene().m_iHeroTab, kHeroes);
   platform::back();
   game.steps(10);
   EXPECT_EQ(scene().m_iMenuHero, 0);
+  EXPECT_EQ(scene().m_iHeroTab, kDroids);
   EXPECT_EQ(scene().m_bPause, 0);
   const int tick = scene().m_iBattleTick;
   game.steps(30);

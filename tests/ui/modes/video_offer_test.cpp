@@ -3,6 +3,7 @@
 #include "data/game_gift.h"
 #include "platform/hostapp.h"
 #include "support/hub_test.h"
+#include "support/saves_at_kills.h"
 #include "ui/shop/free_offers.h"
 #include "ui/widgets/popup.h"
 
@@ -82,8 +83,14 @@ TEST_F(VideoOfferTest, ClosesByItsCrossAndByTheBackKey) {
 TEST_F(VideoOfferTest, AWatchedAdWaitsInTheGiftBoxUntilItIsCredited) {
   const float gold = Money(kFreeGold);
   const int amount = GetFreeAmount(kFreeGold);
+  SavesAtKills kills(game.saves);
   Press(kPlaces[kFreeGold], 465);
   ASSERT_NE(scene().m_iGameRewardOpen, 0);
+  kills.ForEach([&] {
+    CXFileIO();  // as the next start begins
+    LoadSave<CXFileIOOptionsExt>();
+    EXPECT_EQ(GiftsWaiting(GIFT_GOLD), GetFreeWait(kFreeGold) != 0 ? amount : 0);
+  });
   EXPECT_EQ(GiftsWaiting(GIFT_GOLD), amount);
   CXEngine::GetInstPtr()->CreateView(3);
   ASSERT_TRUE(game.loadView());

@@ -8,6 +8,7 @@
 
 #include "app/game_in_buy.h"
 #include "battle/structures/box.h"
+#include "data/play_type.h"
 #include "platform/clock.h"
 #include "platform/hostapp.h"
 #include "platform/picture.h"
@@ -272,8 +273,10 @@ TEST_F(ShopTest, APurchaseLeavesTheBattleInPeaceAndShowsInTheNextView) {
     int iProduct;
     Moment eMoment;
   };
-  constexpr int kCostumes = 13, kFort = 25, kFort2 = 28, kBeginner = 37, kUniform = 51;
+  constexpr int kCostumes = 13, kFactory = 14, kFort = 25, kFort2 = 28, kBeginner = 37,
+                kUniform = 51;
   for (const Pack& pack : {Pack{kCostumes, kPaused},
+                           {kFactory, kPaused},
                            {kFort, kPaused},
                            {kFort2, kPaused},
                            {kBeginner, kPaused},
@@ -309,11 +312,22 @@ TEST_F(ShopTest, APurchaseLeavesTheBattleInPeaceAndShowsInTheNextView) {
         game.steps(1);
       EXPECT_EQ(Params().GetClearedStages(), 6);
     }
-    if (pack.iProduct != kFort && pack.iProduct != kFort2) continue;
+    EXPECT_EQ(scene().m_iMenuFactory, 0);
+    if (pack.iProduct == kUniform || pack.iProduct == kFactory) continue;
+    const float life = scene().m_pXBase[0]->AsBox()->m_fFullHP;
     CXEngine::GetInstPtr()->CreateView(3);
     ASSERT_TRUE(game.loadView());
     game.steps(3);
-    EXPECT_EQ(scene().m_pXBase[0]->AsBox()->m_iShipModel, pack.iProduct == kFort ? 537 : 538);
+    const CXBox& base = *scene().m_pXBase[0]->AsBox();
+    if (pack.iProduct == kBeginner) {
+      EXPECT_GT(base.m_fFullHP, 2 * life);
+    } else if (pack.iProduct == kCostumes) {
+      for (const int hero : {7, 8, 13, 19})
+        EXPECT_NE(CXGameUIPlayType::GetInstPtr()->m_vecBattleCostume[0].FindCostume(hero, 1),
+                  nullptr);
+    } else {
+      EXPECT_EQ(base.m_iShipModel, pack.iProduct == kFort ? 537 : 538);
+    }
   }
 }
 
