@@ -7,30 +7,33 @@
 namespace {
 
 // A kind of enemy and the stage of its season, from 0, from which it comes. Each stage brings the
-// newest kinds so far; older ones make room.
+// newest kinds so far; older ones make room, but for those that stay.
 struct Newcomer {
   int stage;
   int iID;
+  bool bStays = false;
 };
 
 // The march of the four seasons. Costs stay within what the enemy's minerals can reach by then.
+// Strong kinds come one at a time and rest long between: those that stay come in groups and fill
+// the field beside them.
 constexpr Newcomer kSeason1[] = {
-    {0, 106},  {1, 107},  {2, 108},  {5, 109},  {6, 127},  {10, 110}, {11, 128},
-    {12, 117}, {15, 118}, {18, 111}, {21, 113}, {24, 119}, {28, 112}, {33, 120},
-    {38, 114}, {43, 129}, {51, 130}, {54, 121}, {60, 122}, {66, 131}, {72, 124},
-    {78, 132}, {84, 115}, {90, 125}, {96, 116},
+    {0, 106},  {1, 107},        {2, 108},        {5, 109},  {6, 127},        {10, 110}, {11, 128},
+    {12, 117}, {15, 118},       {18, 111},       {21, 113}, {24, 119},       {28, 112}, {33, 120},
+    {38, 114}, {43, 129, true}, {51, 130, true}, {54, 121}, {60, 112, true}, {60, 122}, {66, 131},
+    {72, 124}, {78, 132},       {84, 115},       {90, 125}, {96, 116},
 };
 constexpr Newcomer kSeason2[] = {
-    {0, 110},  {0, 111},  {0, 113},  {0, 119},  {4, 120},  {9, 131},  {14, 121},
-    {19, 134}, {24, 122}, {30, 132}, {36, 123}, {42, 135}, {48, 133}, {54, 124},
-    {60, 136}, {66, 125}, {72, 137}, {78, 116}, {84, 138}, {90, 126}, {96, 139},
+    {0, 110},        {0, 111},  {0, 113},  {0, 119},  {4, 120},  {9, 131},  {14, 121},
+    {19, 134, true}, {24, 122}, {30, 132}, {36, 123}, {42, 135}, {48, 133}, {54, 124},
+    {60, 136},       {66, 125}, {72, 137}, {78, 116}, {84, 138}, {90, 126}, {96, 139},
 };
 // Its last stages send nobody who throws his foes far back: devils, whom the player gets there,
 // must come near to strike.
 constexpr Newcomer kSeason3[] = {
-    {0, 119},  {0, 121},  {0, 131},  {0, 306},  {4, 140},  {9, 122},  {14, 148},
-    {19, 124}, {24, 150}, {30, 125}, {36, 307}, {42, 151}, {48, 126}, {54, 152},
-    {60, 139}, {66, 134}, {72, 146}, {78, 147}, {84, 149},
+    {0, 121},  {0, 131},  {0, 134, true}, {4, 140},  {9, 122},  {14, 148},
+    {19, 124}, {24, 150}, {30, 125},      {36, 307}, {42, 151}, {48, 126},
+    {54, 152}, {60, 139}, {66, 136},      {72, 146}, {78, 147}, {84, 149},
 };
 // Only its first thirty stages are fought, over and over. A march ends in a moment without a foe
 // ahead: a rich fort leaves none when all kinds of a stage are cheap.
@@ -59,11 +62,18 @@ template <size_t N>
 XLineup Expand(const Newcomer (&rules)[N], int stage) {
   const auto end = std::find_if(std::begin(rules), std::end(rules),
                                 [stage](const Newcomer& rule) { return rule.stage > stage; });
-  const int known = static_cast<int>(end - std::begin(rules));
-  const int kinds = std::min(known, KindsAt(stage));
+  const int kinds = std::min(static_cast<int>(end - std::begin(rules)), KindsAt(stage));
+  const auto stay =
+      std::count_if(std::begin(rules), end, [](const auto& rule) { return rule.bStays; });
+  int others = kinds - static_cast<int>(stay);
   XLineup lineup;
-  for (int i = 0; i < kinds; ++i)
-    lineup.XEntry[i] = {rules[known - kinds + i].iID, StartOf(i, kinds)};
+  int place = kinds;
+  for (const Newcomer* rule = end; place > 0;) {
+    --rule;
+    if (!rule->bStays && others-- <= 0) continue;
+    --place;
+    lineup.XEntry[place] = {rule->iID, StartOf(place, kinds)};
+  }
   return lineup;
 }
 
