@@ -87,7 +87,7 @@ float GetMainScale(int element) {
   constexpr struct {
     int iElement;
     float fScale;
-  } kLarge[] = {{121, 1.4f}, {135, 1.75f}, {136, 1.75f}, {137, 1.4f}, {141, 1.4f}};
+  } kLarge[] = {{121, 1.4f}, {131, 1.8f}, {135, 1.75f}, {136, 1.75f}, {137, 1.4f}, {141, 1.4f}};
   for (const auto& hero : kLarge)
     if (hero.iElement == element) return hero.fScale;
   return 2;
