@@ -167,21 +167,24 @@ void Collect(CXGameUIScene& scene, int place) {
   CXMusic::OnPlayWave(kWaveBack);
 }
 
-void DrawRows(CXGameUIScene& scene) {
+// The gifts from the top, with their places in the save and on the screen
+template <class Function>
+void ForEachRow(const CXGameUIScene& scene, Function function) {
   constexpr float kFirst = 260, kTop = 1, kBottom = 789;
-  CXSurface::OnBeginClip({kList.vPos.x, kList.vPos.y, kList.vSize.x, kList.vSize.y});
   int row = 0;
   const auto places = GetGiftPlaces();
   for (size_t place = 0; place < places.size(); ++place) {
     if (places[place].m_iGiftUse == 0) continue;
     const float y =
         kFirst + kList.fPitch * static_cast<float>(row) + scene.m_pvListScroll[kScroll].y;
-    if (y >= kTop && y <= kBottom) {
-      DrawRow(places[place], row, y);
-      if (IsCollected(scene, y)) Collect(scene, static_cast<int>(place));
-    }
+    if (y >= kTop && y <= kBottom) function(static_cast<int>(place), row, y);
     ++row;
   }
+}
+
+void DrawRows(const CXGameUIScene& scene) {
+  CXSurface::OnBeginClip({kList.vPos.x, kList.vPos.y, kList.vSize.x, kList.vSize.y});
+  ForEachRow(scene, [](int place, int row, float y) { DrawRow(GetGiftPlaces()[place], row, y); });
   CXSurface::OnEndClip({1, 1, 1, 1});
 }
 
@@ -213,9 +216,11 @@ void CXGameUIScene::OnMoveGameServerGift() {
   const XListScroll list{m_pvListScroll[kScroll], m_pvListMotion[kScroll], m_piListHold[kScroll]};
   DragList(*GetMouse(), kList, list);
   RestList(kList, list, std::max(gifts != 0 ? gifts : static_cast<int>(GetGiftPlaces().size()), 3));
+  ForEachRow(*this, [this](int place, int, float y) {
+    if (IsCollected(*this, y)) Collect(*this, place);
+  });
 }
 
-// It also takes the taps on the single gifts.
 void CXGameUIScene::OnDrawGameServerGift() {
   if (m_iGameServerGift == 0 || GetView()->IsNextView() != 0) return;
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});

@@ -2,6 +2,7 @@
 
 #include "app/engine.h"
 #include "data/file_io.h"
+#include "data/game_gift.h"
 #include "data/game_params.h"
 #include "platform/files.h"
 #include "platform/input.h"
@@ -143,6 +144,16 @@ TEST_F(HudTest, WindowsOverAMarchTakeTheTouches) {
     scene->*window = 0;
   }
   game.steps(40);  // what the window uncovers takes no press at once
+  Registry().AddGameUIGift(GIFT_GOLD, 700, 4);
+  game.steps(40);
+  const float gold = GetSave<CXFileIOGame>()->m_fGold;
+  tap(855, 257);  // collect
+  game.steps(40);
+  tap(568, 480);
+  EXPECT_GE(GetSave<CXFileIOGame>()->m_fGold, gold + 700);
+  game.steps(40);
+  tap(975, 70);
+  EXPECT_EQ(scene->m_iGameServerGift, 0);
   tapUnit();
   EXPECT_LT(minerals, most);
   tap(60, 40);

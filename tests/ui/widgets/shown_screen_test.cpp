@@ -1,6 +1,8 @@
 #include "ui/widgets/shown_screen.h"
 
 #include "support/hub_test.h"
+#include "support/rewards.h"
+#include "ui/lobby/elements/item_offer.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/popup.h"
 
@@ -74,6 +76,29 @@ TEST_F(ShownScreenTest, WhoTapsUntilTheMoneyIsGoneOrdersNothing) {
       TapOnce({23, 43}, 6);
       EXPECT_EQ(shop().m_iShopTab, CXGameUIShop::kClosed);
     }
+  }
+}
+
+// The next one costs real money.
+TEST_F(ShownScreenTest, WhoTapsUntilTheLastLevelOrdersNothing) {
+  constexpr PVRTVec2 kUpgrade{880, 560};
+  for (const int pace : kPaces) {
+    ASSERT_NO_FATAL_FAILURE(EnterHub(30));
+    SetMoney(10000000, 0, 0);
+    Tap(kToolsButton);
+    game.steps(30);
+    TapOnce({122, 200}, 30);
+    XItemProgress tool = FindItem(scene().m_iMiniShopSelectID, 0);
+    tool.SetExtraLevels(tool.pPrice->iExtraLevels);
+    const int last = tool.GetLevelCap() - 1;
+    tool.SetLevel(last - 2);
+    for (int frames = -pace; frames < kSeen; frames += pace) TapOnce(kUpgrade, pace);
+    EXPECT_EQ(tool.GetLevel(), last) << pace;
+    game.steps(20);
+    TapOnce(kUpgrade, 30);
+    EXPECT_EQ(tool.GetLevel(), last + 1) << "the next one is meant so";
+    CloseRewards();
+    CloseNotices();
   }
 }
 
