@@ -124,11 +124,14 @@ void CXGameUIPlayer::ResetBattleShipLV(CXObj* obj, float level, int ship) {
   if (!base) return;
   const auto& ships = GetSave<CXFileIOBattleShip>()->m_XShipLevelIO;
   const int saved = std::clamp(ship, 0, static_cast<int>(std::size(ships)) - 1);
+  float walls = ships[saved].XParts[ID_PARTS06].fLV;
+  SetBattleShipLevelUpMax(level, ship);
+  SetWeaponsLevelUpMax(walls, ID_PARTS06, ship);
 
   base->m_fLV = level;
   base->m_fHP = BaseHP(base->m_iType) * (1 + level);
   SetBattleShipLV(base->m_fHP, kPartLife, ship);
-  SetBattleShipLVEX(base->m_fHP, kPartWalls, ship, ships[saved].XParts[ID_PARTS06].fLV);
+  SetBattleShipLVEX(base->m_fHP, kPartWalls, ship, walls);
   base->m_fFullHP = base->m_fHP;
   platform::log("((CXBox*)pBase)->m_fFullHP, %.2f", base->m_fFullHP);
 

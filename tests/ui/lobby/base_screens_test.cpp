@@ -153,6 +153,31 @@ TEST_F(BaseScreensTest, AFortHasInBattleWhatItsPanelShows) {
     }
 }
 
+// Also a level above those that gems bring, which counts more.
+TEST_F(BaseScreensTest, AFortRaisedInThePauseIsAsStrongAsInTheNextBattle) {
+  CXFileIOBattleShip& ships = *GetSave<CXFileIOBattleShip>();
+  for (const float level : {8.0f, 45.0f}) {
+    saved().m_fGold = 5e7f;
+    ships.m_XShipLevelIO[0].fLV = level;
+    ships.m_XShipMaxLV[0].fLV = 8;
+    StoreSave<CXFileIOBattleShip>();
+    ASSERT_TRUE(game.startStage(29));
+    game.steps(60);
+    const CXBox& base = *scene().m_pXBase[0]->AsBox();
+    const float before = base.m_fFullHP;
+    scene().SetUIPause();
+    game.steps(5);
+    Tap(kFort);
+    Tap({700, 540});
+    ASSERT_EQ(ships.m_XShipLevelIO[0].fLV, level + 1);
+    const float raised = base.m_fFullHP;
+    EXPECT_GT(raised, before);
+    ASSERT_TRUE(game.startStage(29));
+    game.steps(2);
+    EXPECT_FLOAT_EQ(scene().m_pXBase[0]->AsBox()->m_fFullHP, raised) << level;
+  }
+}
+
 TEST_F(BaseScreensTest, TheWeaponsOfAShipLieOverItsScreen) {
   Tap(kFort);
   Tap(kFirstWeapon);
