@@ -93,6 +93,7 @@ void CXGameUIStage::SetRebirthPlayer() {
   m_iGameOverTick = 0;
   m_iGameOverWaitTick = 0;
   m_bGameOverProceed = 0;
+  Params().m_iSharkGameOver = 0;
   OnSetEnemiesDead();
   CXObjManager& field = *GetObjManager();
   for (CXObj* obj : field.m_listType[kGroupEnemy])

@@ -153,6 +153,7 @@ TEST_F(StageEndTest, TheRevivalItemBringsTheBaseBackOnce) {
   EXPECT_EQ(stage.m_iGameOverTick, 0);
   ASSERT_NE(field.scene().m_pXBase[0], nullptr);
   EXPECT_EQ(stock.bOwned, 0);
+  EXPECT_EQ(field.params.m_iSharkGameOver, 0) << "the next march has no chest";
 
   field.scene().m_pXBase[0]->OnSendMessage(kMessageRelease, CXCreateObj::SetPlayer(115));
   ASSERT_EQ(stage.m_iGameOverTick, 1);
