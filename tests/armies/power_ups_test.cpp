@@ -148,3 +148,26 @@ TEST(PowerUpsTest, AStimpackEndsAsItBegan) {
     battle.ClearUnits();
   }
 }
+
+// What falls is the broken shot, not a second picture of the hero who threw it.
+TEST(PowerUpsTest, IceBreaksShotsThatFly) {
+  constexpr int kBurst = 11;
+  PowerUpBattle battle([] {});
+  for (const int type : {11, 29}) {
+    SCOPED_TRACE(type);
+    CXPlayer* hero = battle.Put(type, 1, 1900);
+    CXPlayer* target = battle.Put(1, 0, 1600);
+    target->m_bHold = 1;
+    const auto& shots = battle.manager().m_listType[kGroupEnemyShoot];
+    for (int i = 0; i < 900 && shots.size() == 0; ++i) {
+      hero->m_fHP = hero->m_fFullHP = target->m_fHP = target->m_fFullHP = 1e6f;
+      battle.game.steps(1);
+    }
+    battle.UseByTap(ID_COUNTITEM_ICE);
+    int fallen = 0;
+    for (const CXObj* effect : battle.manager().m_listType[kGroupFx])
+      fallen += effect->m_pXSprite == hero->m_pXSprite && effect->m_XRenderDESC.iCurMotion == kBurst;
+    EXPECT_GT(fallen, 0);
+    battle.ClearUnits();
+  }
+}

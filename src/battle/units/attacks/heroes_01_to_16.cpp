@@ -157,7 +157,7 @@ void CXPlayer::SetPlayerAttack11() {
                                    .fullHP = 3,
                                    .sturdy = true,
                                    .effect = true,
-                                   .burst = 8,
+                                   .burst = 11,
                                    .lob = 45});
       if (bomb == nullptr) return;
       bomb->m_iNoShadow = crowded;

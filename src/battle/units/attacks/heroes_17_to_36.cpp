@@ -124,7 +124,7 @@ void CXPlayer::SetPlayerAttack29() {
                    .fullHP = 3,
                    .effect = true,
                    .landEffect = 0,
-                   .burst = 8});
+                   .burst = 11});
       return;
     case kSkill: {
       // Strikes land in front of the hero, farther and nearer again.
