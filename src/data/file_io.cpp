@@ -6,6 +6,7 @@
 #include <cstring>
 
 #include "app/system_basic.h"
+#include "data/messages.h"
 #include "data/save_together.h"
 #include "platform/clock.h"
 #include "platform/device.h"
@@ -117,7 +118,7 @@ bool TellUnsaved(bool stored) {
   CXFileIO* saves = CXSystemBasic::GetInstPtr() != nullptr ? GetFileIO() : nullptr;
   if (stored || saves == nullptr || saves->m_bFailureTold) return stored;
   saves->m_bFailureTold = true;
-  platform::messageBox("Your progress could not be saved.\nIs there room on the disk?", "Alert");
+  platform::messageBox(GetAlertText(g_strAlertUnsaved, 0), "Alert");
   return false;
 }
 

@@ -3,7 +3,8 @@
 #include "data/game_params.h"
 
 const char* GetAlertText(XMessageTable& table, int text) {
-  return table[CXGameUIParams::GetInstPtr()->GetLanguageCode()][text];
+  const CXGameUIParams* params = CXGameUIParams::GetInstPtr();  // made after the saves
+  return table[params != nullptr ? params->GetLanguageCode() : LANGUAGE_ENGLISH][text];
 }
 
 XMessageTable g_strAlertGems = {
@@ -260,6 +261,18 @@ XMessageTable g_strAlertMail = {
 
 #undef MAIL_THANKS
 #undef VIP_THANKS
+
+XMessageTable g_strAlertUnsaved = {
+    {"Your progress could not be saved.\nIs there room on the disk?"},
+    {"진행 상황을 저장하지 못했습니다.\n저장 공간이 남아 있나요?"},
+    {"Не удалось сохранить прогресс.\nЕсть ли место на диске?"},
+    {"Não foi possível salvar seu progresso.\nHá espaço no disco?"},
+    {"Không thể lưu tiến trình của bạn.\nBộ nhớ còn chỗ trống không?"},
+    {"บันทึกความคืบหน้าไม่ได้\nยังมีพื้นที่ว่างในเครื่องหรือไม่"},
+    {"No se pudo guardar tu progreso.\n¿Queda espacio en el disco?"},
+    {"Dein Fortschritt konnte nicht gespeichert werden.\nIst noch Speicherplatz frei?"},
+    {"Votre progression n'a pas pu être enregistrée.\nReste-t-il de la place sur le disque ?"},
+};
 
 XMessageTable g_strAlertName = {
     {"Your name has spaces.", "User ID has spaces.",

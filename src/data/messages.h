@@ -37,4 +37,5 @@ extern XMessageTable g_strAlertBonus;
 extern XMessageTable g_strAlertInternet;  // line 1 alone: no network
 extern XMessageTable g_strAlertInApp;     // [2] alone: loading
 extern XMessageTable g_strAlertMail;      // [0] thanks, [1] no connection, [2] VIP
+extern XMessageTable g_strAlertUnsaved;   // [0] alone
 extern XMessageTable g_strAlertName;  // [0] spaces in a name, [1] in an id, [2] taken, [3] too long

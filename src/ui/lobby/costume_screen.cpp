@@ -8,7 +8,6 @@
 #include "app/view_entry.h"
 #include "data/constants.h"
 #include "data/file_io.h"
-#include "data/game_params.h"
 #include "data/play_type.h"
 #include "data/rosters.h"
 #include "data/state_loader.h"
@@ -173,9 +172,8 @@ void DrawExperience(const CXGameUIScene& scene, float saved) {
 void DrawWantedLevel(const Look& look) {
   const int level = look.GetTerms().m_iLevel;
   if (look.saved.bBuy != 0 || look.hero.fLV >= static_cast<float>(level)) return;
-  const bool korean = Params().GetLanguageCode() == LANGUAGE_KOREAN;
-  DrawPanelText(GameText(kTextCostumes, 12) + CXSystemFiles::ToString(level + 1) +
-                    (korean ? " 이상." : " or later."),
+  DrawPanelText(GameText(kTextCostumes, 12) + CXSystemFiles::ToString(level + 1) + " " +
+                    GameText(kTextCostumes, 19),
                 {495, 430}, 35, {1, 0, 0}, TextHAlignment::center, ID_FONT_REGULAR);
 }
 

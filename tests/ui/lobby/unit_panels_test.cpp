@@ -257,6 +257,9 @@ TEST_F(UnitPanelsTest, ACostumeThatComesLaterIsOfferedWhenItsHeroIsReady) {
   ASSERT_NO_FATAL_FAILURE(openHero(0));
   tap(kCostumes);
   EXPECT_TRUE(writes("Level 5 or later."));
+  Params().SetLanguageCode(LANGUAGE_GERMAN);
+  EXPECT_TRUE(writes("Level 5 oder höher."));
+  Params().SetLanguageCode(LANGUAGE_ENGLISH);
   tap(kBuyCostume);
   game.steps(30);
   tap(kYes);

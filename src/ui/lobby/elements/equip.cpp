@@ -35,9 +35,8 @@ void TellWhyNotOwned(int suit) {
 }
 
 void TellOpeningLevel(int level) {
-  const bool korean = Params().GetLanguageCode() == LANGUAGE_KOREAN;
-  GetBattleUI()->AddToast(GameText(kTextCostumes, 12) + CXSystemFiles::GetComma(level) +
-                          (korean ? " 이상." : " or later."));
+  GetBattleUI()->AddToast(GameText(kTextCostumes, 12) + CXSystemFiles::GetComma(level) + " " +
+                          GameText(kTextCostumes, 19));
 }
 
 void Wear(const XEquipmentKind& kind, int item, const XOwnUnit& unit, int* place) {
