@@ -25,12 +25,13 @@ enum GameMode {
   MODE_SHARK = 7,
 };
 
-// m_iStageKind: the mission of a stage. 1 and 2 are plain stages with that many extra enemy sides,
-// 5 and 6 have props.
+// m_iStageKind: the mission of a stage. 1 and 2 are plain stages with that many extra enemy sides.
 enum StageKind {
   MISSION_NONE = 0,
   MISSION_TIME = 3,  // hold out
   MISSION_ITEMS = 4,
+  MISSION_FIRES = 5,   // burn who walks through
+  MISSION_CLOUDS = 6,  // and who flies through
   MISSION_BOSSES = 8,
   MISSION_OTHER_BASE = 9,
   MISSION_MARCH = 10,

@@ -23,19 +23,25 @@ void RollRush(CXPlayer& unit, float hpRate) {
   unit.m_fHPRate = hpRate;
 }
 
-// Missions of the first run ask for a boss who falls while one is still watching.
-constexpr int kToughBosses = 1000;
-
-// The boss of a mission stage: it came with its level.
-void SetMissionBoss(CXPlayer& unit, const CXGameUIParams& params, bool tough) {
+// The boss of a mission stage: it came with its level. In the first thousand stages its blows are
+// weak and its HP last for a few minutes; the giants of the other families have far more of them
+// than a hero.
+void SetMissionBoss(CXPlayer& unit, const CXGameUIParams& params) {
+  const bool hero = unit.m_iType <= 105;
   unit.m_iEnemyHeroID = unit.m_iBossID = unit.m_iType;
   unit.m_fView = 1500;
   unit.m_iBossAttackFactory = params.m_iMissionParams[4];
   unit.m_iDeadReward = 50;
   unit.m_bHitResist = 1;
-  unit.m_fAPRate = tough ? -0.2f : -0.9f;
-  unit.m_fHPRate = tough ? 3.5f : -0.6f;
-  unit.m_fExAttackParams[5] = !tough ? 3.5f : unit.m_iType <= 105 ? 2.5f : 2.0f;
+  if (params.m_iCurrentStage < 1000) {
+    unit.m_fAPRate = -0.9f;
+    unit.m_fHPRate = hero ? 0.5f : -0.8f;
+    unit.m_fExAttackParams[5] = 3.5f;
+  } else {
+    unit.m_fAPRate = -0.2f;
+    unit.m_fHPRate = 3.5f;
+    unit.m_fExAttackParams[5] = hero ? 2.5f : 2.0f;
+  }
 }
 
 void SetNormalStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& stage) {
@@ -54,14 +60,13 @@ void SetNormalStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& s
   const bool preset = unit.m_fLV != 0;
   if (kind == MISSION_BOSSES) {
     stage.iGrade = 0;
-    const bool early = number < 200;
     if (enemy && preset) {
       level = static_cast<int>(unit.m_fLV);
-      SetMissionBoss(unit, params, number >= kToughBosses);
+      SetMissionBoss(unit, params);
     } else if (enemy) {
       level = params.m_iCurrentWave;
       unit.m_iDeadReward = 2;
-      if (early) {
+      if (number < 200) {
         unit.m_fAPRate = -0.9f;
         unit.m_fHPRate = 0;
         unit.m_fExAttackParams[5] = 1.7f;
@@ -71,6 +76,7 @@ void SetNormalStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& s
   } else if (MayHaveExtraTeams(kind) && enemy && !preset) {
     unit.m_iDeadReward = 2;
     RollRush(unit, 0.5f);
+    if (kind == MISSION_TIME) unit.m_fAPRate = 1;  // a base by itself doesn't hold out
   }
   if (MayHaveExtraTeams(kind) && unit.m_iSideIndex % 2 == 1) stage.bVSData = false;
 }

@@ -82,7 +82,7 @@ TEST_F(UnitSetupTest, AMissionBossKeepsItsLevelAndMarks) {
   EXPECT_EQ(stage.iLevel, 50);
   EXPECT_EQ(boss->m_iBossID, 120);
   EXPECT_EQ(boss->m_iBossAttackFactory, 3);
-  EXPECT_FLOAT_EQ(boss->m_fHPRate, -0.6f);
+  EXPECT_FLOAT_EQ(boss->m_fHPRate, -0.8f);
 }
 
 TEST_F(UnitSetupTest, TheSaveAndTheFactoryStrengthenTheOwnUnits) {

@@ -6,8 +6,11 @@
 #include "platform/files.h"
 #include "support/running_game.h"
 #include "support/usual_save.h"
+#include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
 #include "ui/battle/stage/stage.h"
+#include "ui/widgets/popup.h"
 
 namespace {
 
@@ -26,7 +29,7 @@ void ExpectUsualPay(platform::Runtime& runtime, int stage) {
   ShowResult(runtime);
   const XGameResult& result = GetGameUIStage()->m_XGameResult;
   const float tool = GetSave<CXFileIOGame>()->m_XBaseLevelIO[161 - 158].fLV;
-  const float paid = result.fClearGold + result.fGetGold, usual = GetStagePay(stage, tool);
+  const float paid = result.fClearGold + result.fGetGold, usual = GetFirstPay(stage, tool);
   std::printf("           gold %.0f for foes and %.0f, usually %.0f (tool %.0f)\n", result.fGetGold,
               result.fClearGold, usual, tool);
   EXPECT_NEAR(paid / usual, 1, 0.4);
@@ -149,6 +152,45 @@ TEST(SecondRunBalanceTest, TheUsualPlayerWinsItsStages) {
 }
 #endif
 
+// Stages with missions (from 0): bosses, fires, clouds, marches, and holding out.
+class MissionBalanceTest : public testing::TestWithParam<int> {
+ protected:
+  // Opens the stage with its mission, as the victory before does.
+  bool Start() {
+    if (!game.loadView()) return false;
+    SetUsualSave(GetParam());
+    GetGameUIScene()->SetBattleMissionStage(GetParam());
+    return game.startStage(GetParam()) && Params().m_iStageKind != MISSION_NONE;
+  }
+  RunningGame game{NoPicture()};
+};
+
+TEST_P(MissionBalanceTest, AutomaticPlayWinsInGoodTime) {
+  constexpr int kShortest = 1500, kLongest = 15000;
+  if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+  ASSERT_TRUE(Start());
+  platform::seedRandom(1);
+  const XBattleReport report = PlayBattle(game.runtime, kLongest);
+  std::printf("           %d frames, own base %3.0f%%\n", report.iTicks, 100 * report.fBase);
+  EXPECT_EQ(report.eEnd, XBattleReport::kWon);
+  EXPECT_GE(report.iTicks, kShortest);
+  ExpectUsualPay(game.runtime, GetParam());
+}
+
+class HoldOutTest : public MissionBalanceTest {};
+
+TEST_P(HoldOutTest, WhoDoesNothingLoses) {
+  constexpr int kLonger = 7000;  // than the 99 seconds
+  if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+  ASSERT_TRUE(Start());
+  CXGameUIStage& stage = *GetGameUIStage();
+  for (int frame = 0; frame < kLonger && !stage.IsGameStageEnd(); ++frame) {
+    for (const auto& notice : GetBattleUI()->m_vecPopUp) notice->m_iAutoTick = 600;  // read
+    game.steps(1);
+  }
+  EXPECT_NE(stage.m_iGameOverTick, 0);
+}
+
 #ifdef __SANITIZE_ADDRESS__
 constexpr int kBattles = 1;  // more would take too long, as would the late stages
 #else
@@ -159,7 +201,13 @@ INSTANTIATE_TEST_SUITE_P(EveryTenthStage, BalanceTest,
                                          Course{60, 2, 3000, 18000}, Course{70, 2, 3000, 18000},
                                          Course{80, 2, 3000, 18000}, Course{90, 2, 3000, 18000},
                                          Course{100, 2, 3000, 18000}));
+INSTANTIATE_TEST_SUITE_P(Bosses, MissionBalanceTest,
+                         testing::Values(27, 74, 137, 202, 354, 451, 594, 727, 847, 965));
+INSTANTIATE_TEST_SUITE_P(Late, MissionBalanceTest, testing::Values(423, 464, 545));
+INSTANTIATE_TEST_SUITE_P(Late, HoldOutTest, testing::Values(464, 694, 744));
 #endif
+INSTANTIATE_TEST_SUITE_P(EachKind, MissionBalanceTest, testing::Values(13, 64, 83, 105, 634));
+INSTANTIATE_TEST_SUITE_P(First, HoldOutTest, testing::Values(105));
 INSTANTIATE_TEST_SUITE_P(
     FirstStages, BalanceTest,
     testing::Values(Course{1, kBattles, 600, 4000}, Course{2, kBattles, 800, 7200},

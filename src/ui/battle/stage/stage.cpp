@@ -42,6 +42,8 @@ void CXGameUIStage::OnSetInit() {
   switch (params.m_iGameMode) {
     case MODE_STAGE:
       m_iMissionKind = kind;
+      // Fires and clouds hold the attack up.
+      if (kind == MISSION_FIRES || kind == MISSION_CLOUDS) basis = basis * 2 / 3;
       if (MayHaveExtraTeams(kind)) {
         loadSides = true;
         loadMainEnemy = false;
