@@ -51,7 +51,7 @@ inline float GetMissionPay(int stage, const XStageMission& mission, float tool) 
   const float clear = std::min((500 * number + 500) * (1 + 0.1f * tool), 3000 * tool + 7000);
   const float kills = boss                               ? 60000 + 40 * number
                       : mission.iMission == MISSION_TIME ? 0
-                                                         : 200 * number;
+                                                         : 140 * number;
   return clear * 3.6f * (boss ? 1.5f : 1) + kills * (1 + 0.5f * tool);
 }
 

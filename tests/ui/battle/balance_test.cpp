@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "app/self_play.h"
 #include "data/game_params.h"
 #include "platform/clock.h"
@@ -24,12 +26,14 @@ std::ostream& operator<<(std::ostream& out, const Course& course) {
   return out << "stage " << course.iStage;
 }
 
-// The usual player has bought what the stages before have really paid.
-void ExpectUsualPay(platform::Runtime& runtime, int stage) {
+// The usual player has bought what the stages and missions before have really paid.
+void ExpectUsualPay(platform::Runtime& runtime, int stage,
+                    const std::optional<XStageMission>& mission = {}) {
   ShowResult(runtime);
   const XGameResult& result = GetGameUIStage()->m_XGameResult;
   const float tool = GetSave<CXFileIOGame>()->m_XBaseLevelIO[161 - 158].fLV;
-  const float paid = result.fClearGold + result.fGetGold, usual = GetFirstPay(stage, tool);
+  const float paid = result.fClearGold + result.fGetGold;
+  const float usual = mission ? GetMissionPay(stage, *mission, tool) : GetStagePay(stage, tool);
   std::printf("           gold %.0f for foes and %.0f, usually %.0f (tool %.0f)\n", result.fGetGold,
               result.fClearGold, usual, tool);
   EXPECT_NEAR(paid / usual, 1, 0.4);
@@ -174,7 +178,7 @@ TEST_P(MissionBalanceTest, AutomaticPlayWinsInGoodTime) {
   std::printf("           %d frames, own base %3.0f%%\n", report.iTicks, 100 * report.fBase);
   EXPECT_EQ(report.eEnd, XBattleReport::kWon);
   EXPECT_GE(report.iTicks, kShortest);
-  ExpectUsualPay(game.runtime, GetParam());
+  ExpectUsualPay(game.runtime, GetParam(), FindStageMission(GetParam()));
 }
 
 class HoldOutTest : public MissionBalanceTest {};
