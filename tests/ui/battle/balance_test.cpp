@@ -201,10 +201,13 @@ constexpr int kBattles = 1;  // more would take too long, as would the late stag
 constexpr int kBattles = 3;
 INSTANTIATE_TEST_SUITE_P(EveryTenthStage, BalanceTest,
                          testing::Values(Course{20, 2, 1400, 8000}, Course{30, 2, 3000, 12000},
-                                         Course{40, 2, 3000, 12000}, Course{50, 2, 3000, 18000},
-                                         Course{60, 2, 3000, 18000}, Course{70, 2, 3000, 18000},
-                                         Course{80, 2, 3000, 18000}, Course{90, 2, 3000, 18000},
-                                         Course{100, 2, 3000, 18000}));
+                                         Course{40, 2, 4000, 15000}, Course{50, 2, 4000, 15000},
+                                         Course{60, 2, 4000, 15000}, Course{70, 2, 4000, 15000},
+                                         Course{80, 2, 4000, 15000}, Course{90, 2, 4000, 15000},
+                                         Course{100, 2, 4000, 15000}));
+INSTANTIATE_TEST_SUITE_P(LaterSeasons, BalanceTest,
+                         testing::Values(Course{150, 1, 4000, 18000}, Course{250, 1, 4000, 18000},
+                                         Course{350, 1, 4000, 18000}, Course{550, 1, 4000, 24000}));
 INSTANTIATE_TEST_SUITE_P(Bosses, MissionBalanceTest,
                          testing::Values(27, 74, 137, 202, 354, 451, 594, 727, 847, 965));
 INSTANTIATE_TEST_SUITE_P(Late, MissionBalanceTest, testing::Values(423, 464, 545));

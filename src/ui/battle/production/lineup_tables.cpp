@@ -38,8 +38,8 @@ constexpr Newcomer kSeason3[] = {
 // Only its first thirty stages are fought, over and over. A march ends in a moment without a foe
 // ahead: a rich fort leaves none when all kinds of a stage are cheap.
 constexpr Newcomer kSeason4[] = {
-    {0, 146}, {0, 148},  {0, 307},  {0, 153},  {4, 156},
-    {8, 126}, {12, 308}, {16, 154}, {20, 157}, {24, 158},
+    {0, 146, true}, {0, 148},  {0, 307},  {0, 153},  {4, 156},
+    {8, 126},       {12, 308}, {16, 154}, {20, 157}, {24, 158},
 };
 // The second run sends copies of heroes who are weaker than the player's own: its bases alone stand
 // for minutes.
