@@ -93,7 +93,7 @@ TEST(MarchBalanceTest, NobodyIsHeldUpAtTheFort) {
   RunningGame game(NoPicture());
   if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
   ASSERT_TRUE(game.loadView());
-  for (const int stage : {308, 608, 788, 908}) {
+  for (const int stage : {308, 608, 788, 908, 1100, 1235}) {
     for (int seed = 1; seed <= 2; ++seed) {
       SetUsualSave(stage);
       GetSave<CXFileIOOptionsExt>()->m_iSharkStagesCleared = stage;
@@ -139,7 +139,7 @@ TEST(RunsBalanceTest, TheUsualPlayerHoldsOutKillsAndScores) {
 
 #ifndef __SANITIZE_ADDRESS__  // its bases stand for minutes
 TEST(SecondRunBalanceTest, TheUsualPlayerWinsItsStages) {
-  constexpr int kLongest = 45000;
+  constexpr int kLongest = 36000;
   RunningGame game(NoPicture());
   if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
   ASSERT_TRUE(game.loadView());

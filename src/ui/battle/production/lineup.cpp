@@ -72,7 +72,9 @@ const XLineup* ChooseLineup(const StageNumber& at) {
                                                                              : nullptr;
     case MODE_ZOMBIES: return &ZombiesLineup();
     case MODE_SHARK:
-      return &StageLineup(at.stage < kFirstRunStages ? at.season : kSecondRun, at.index);
+      if (at.stage < kFirstRunStages) return &StageLineup(at.season, at.index);
+      // Bosses of its first stage are invincible again and again: no march would get past them.
+      return &StageLineup(kSecondRun, std::max(at.index, 1));
     default: return nullptr;  // the enemies come from decks
   }
 }

@@ -41,11 +41,11 @@ constexpr Newcomer kSeason4[] = {
     {0, 146, true}, {0, 148},  {0, 307},  {0, 153},  {4, 156},
     {8, 126},       {12, 308}, {16, 154}, {20, 157}, {24, 158},
 };
-// The second run sends copies of heroes who are weaker than the player's own: its bases alone stand
-// for minutes.
+// The second run's forts alone stand for minutes. So it sends copies of heroes who are weaker than
+// the player's own, and nobody who keeps his units from striking.
 constexpr Newcomer kSecondRun[] = {
-    {0, 122},  {0, 123},  {0, 156},  {4, 124},  {9, 157},  {14, 125}, {19, 158},
-    {24, 126}, {30, 159}, {36, 141}, {42, 160}, {48, 142}, {54, 161}, {60, 143},
+    {0, 122},  {0, 123},  {0, 156},  {12, 124}, {24, 157},
+    {36, 122}, {48, 123}, {60, 156}, {72, 124}, {84, 157},
 };
 
 // How many kinds a stage brings at once, at most.
