@@ -193,27 +193,14 @@ void MoveAutoButton(CXGameUIScene& scene, int active) {
 
 // --- Pause ---
 
-enum class Pause { no, yes, left };
-
-// In a mission the player is asked first whether to leave it; "no" pauses.
-Pause AskFirst(bool pressed) {
-  if (Params().m_iGameMode != MODE_STAGE) return pressed ? Pause::yes : Pause::no;
-  if (pressed && Params().m_iStageKind != MISSION_NONE && GetView()->IsNextView() == 0 &&
-      !IsBattleEnding()) {
-    GetBattleUI()->Ask(kPopUpLeaveMission, GameText(kTextHeadings, 28));
-    pressed = false;
-  }
-  const int answer = TakeMissionAnswer();
-  if (answer == 1) return Pause::left;
-  return pressed || answer == 2 ? Pause::yes : Pause::no;
-}
-
-// False when the player has left the mission.
-bool MovePauseButton(CXGameUIScene& scene, int active) {
+// In a mission the player is asked whether to leave it. The battle stands still below the question,
+// and "no" leaves him in the pause.
+void MovePauseButton(CXGameUIScene& scene, int active) {
   int pressed = IsClicked(scene.m_pButtons[kPressPause], kPauseCorner);
   GetView()->GetBackClicked(pressed);
-  const Pause pause = AskFirst(pressed != 0 && active != 0);
-  if (pause != Pause::yes) return pause == Pause::no;
+  if (pressed == 0 || active == 0) return;
+  if (IsMissionStage() && GetView()->IsNextView() == 0 && !IsBattleEnding())
+    GetBattleUI()->Ask(kPopUpLeaveMission, GameText(kTextHeadings, 28));
   scene.SetUIPause();
   Options().m_iPauseUsed = 1;
   StoreSave<CXFileIOOptionsExt>();
@@ -221,7 +208,6 @@ bool MovePauseButton(CXGameUIScene& scene, int active) {
     scene.m_iTipsTick = 0;
     GetSystemFiles()->ResetGameUIFileTXT(kTextColonyHints);
   }
-  return true;
 }
 
 // --- Drawing ---
@@ -446,7 +432,7 @@ void DrawMinerals(const XBattleState& scene, const PVRTVec3& colour) {
 
 void CXGameUIScene::OnMoveUIInfomation(int active) {
   if (Registry().m_iTutorial != 0 || !m_XPlayerControllerAction.IsHome()) return;
-  if (!MovePauseButton(*this, active)) return;
+  MovePauseButton(*this, active);
   MoveAutoButton(*this, active);
   MoveSpeedButton(*this, active);
 }

@@ -244,8 +244,7 @@ void CXGameUIScene::ResetGetColonyBonus() {
 }
 
 void CXGameUIScene::OnMoveUIMiniShop() {
-  // A phone call pauses also below the question.
-  if (m_bPause != 0 && TakeMissionAnswer() == 1) return;
+  if (m_bPause != 0 && LeavesMission()) return;
   if (!MovePopUps() && !MoveShop() && !MoveWindows()) MoveHub();
   CloseLeftWindows();  // a paused scene has no other step
 }

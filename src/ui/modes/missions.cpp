@@ -60,14 +60,13 @@ void EndMission() {
   params.m_iBaseMovementShark = 0;
 }
 
-int TakeMissionAnswer() {
-  const int answer = std::exchange(GetBattleUI()->m_iInfoAnswer, 0);
-  if (answer != 1) return answer;
+bool LeavesMission() {
+  if (std::exchange(GetBattleUI()->m_iInfoAnswer, 0) != 1) return false;
   GetGameUIStage()->SetRenderBattle();
   Params().m_iBattleReady = 1;
   Params().m_iResetGameMode = 0;
   EndMission();
-  return answer;
+  return true;
 }
 
 int GetPlayedStage() {

@@ -26,9 +26,8 @@ struct XSharkModeMission {
 bool IsMissionStage();
 // Forgets the mission, for whatever is fought next.
 void EndMission();
-// What the player has answered to whether he leaves his mission: 0 nothing, 1 yes, 2 no. With "yes"
-// he has left.
-int TakeMissionAnswer();
+// True once the player has answered that he leaves his mission: the next view is the stage itself.
+bool LeavesMission();
 // The number of the stage that is fought, from 0; marches have their own.
 int GetPlayedStage();
 // The last march that is open.

@@ -95,15 +95,16 @@ TEST_F(HudTest, BackKeyPauses) {
 TEST_F(HudTest, AMissionAsksWhetherToLeaveIt) {
   CXGameUIParams::GetInstPtr()->m_iStageKind = 1;
   back();
-  EXPECT_EQ(scene->m_bPause, 0);
+  EXPECT_NE(scene->m_bPause, 0);  // nobody fights on meanwhile
   const auto& popups = GetBattleUI()->m_vecPopUp;
   ASSERT_EQ(popups.size(), 1u);
-  EXPECT_EQ(popups[0]->m_iKind, 6);
-
-  GetBattleUI()->m_vecPopUp.clear();
-  GetBattleUI()->m_iInfoAnswer = 2;
+  EXPECT_EQ(popups[0]->m_iKind, kPopUpLeaveMission);
+  game.steps(40);  // what has just come up takes no press
+  tap(465, 405);   // no
   game.steps(5);
+  EXPECT_TRUE(popups.empty());
   EXPECT_NE(scene->m_bPause, 0);
+  EXPECT_FALSE(GetView()->IsNextView());
 }
 
 TEST_F(HudTest, TheAnswerCountsAlsoAfterAPhoneCall) {
