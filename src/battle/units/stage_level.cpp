@@ -23,25 +23,18 @@ void RollRush(CXPlayer& unit, float hpRate) {
   unit.m_fHPRate = hpRate;
 }
 
-// The boss of a mission stage: it came with its level. In the first thousand stages its blows are
-// weak and its HP last for a few minutes; the giants of the other families have far more of them
-// than a hero.
+// The boss of a mission stage: it came with its level. Its blows are weak, and its HP last for a few
+// minutes: the giants of the other families have far more of them than a hero.
 void SetMissionBoss(CXPlayer& unit, const CXGameUIParams& params) {
-  const bool hero = unit.m_iType <= 105;
+  constexpr int kLastHero = 105;
   unit.m_iEnemyHeroID = unit.m_iBossID = unit.m_iType;
   unit.m_fView = 1500;
   unit.m_iBossAttackFactory = params.m_iMissionParams[4];
   unit.m_iDeadReward = 50;
   unit.m_bHitResist = 1;
-  if (params.m_iCurrentStage < 1000) {
-    unit.m_fAPRate = -0.9f;
-    unit.m_fHPRate = hero ? 0.5f : -0.8f;
-    unit.m_fExAttackParams[5] = 3.5f;
-  } else {
-    unit.m_fAPRate = -0.2f;
-    unit.m_fHPRate = 3.5f;
-    unit.m_fExAttackParams[5] = hero ? 2.5f : 2.0f;
-  }
+  unit.m_fAPRate = -0.9f;
+  unit.m_fHPRate = unit.m_iType <= kLastHero ? 0.5f : -0.8f;
+  unit.m_fExAttackParams[5] = 3.5f;
 }
 
 void SetNormalStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& stage) {
