@@ -6,22 +6,8 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage/stage.h"
-#include "ui/lobby/elements/element_catalogue.h"
-#include "ui/lobby/elements/item_offer.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/popup.h"
-
-namespace {
-
-// Behind the last level for gold or gems the same button sells further ones for real money.
-bool SellsLevelsForMoney(const CXGameUIScene& scene) {
-  const int ship = scene.m_iLastSelectID[kSelectBattleShip] - kShipCards.iFirst;
-  const XItemOffer offer =
-      GetItemOffer(FindItem(scene.m_iMiniShopSelectID, ship), scene.m_iMenuPowerUp);
-  return offer.eStep == OfferStep::storeLevels;
-}
-
-}  // namespace
 
 const CXGameUIPopUp* FindQuestion() {
   const CXRenderBattleUI* root = GetBattleUI();
@@ -36,14 +22,14 @@ std::size_t GetShownScreen() {
   const CXGameUIScene& scene = *GetGameUIScene();
   const CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
   std::size_t screen = 0;
-  for (const std::size_t part : {static_cast<std::size_t>(scene.GetOpenWindows().to_ullong()),
-                                 static_cast<std::size_t>(shop.m_iShopTab),
-                                 static_cast<std::size_t>(shop.m_iOptionOpen != 0),
-                                 static_cast<std::size_t>(shop.m_iEventPackOpen != 0),
-                                 static_cast<std::size_t>(SellsLevelsForMoney(scene)),
-                                 static_cast<std::size_t>(scene.m_bPause != 0),
-                                 static_cast<std::size_t>(GetGameUIStage()->m_iResultTick != 0),
-                                 reinterpret_cast<std::size_t>(FindQuestion())})
+  for (const std::size_t part :
+       {static_cast<std::size_t>(scene.GetOpenWindows().to_ullong()),
+        static_cast<std::size_t>(shop.m_iShopTab),
+        static_cast<std::size_t>(shop.m_iOptionOpen != 0),
+        static_cast<std::size_t>(shop.m_iEventPackOpen != 0),
+        static_cast<std::size_t>(scene.m_bPause != 0),
+        static_cast<std::size_t>(GetGameUIStage()->m_iResultTick != 0),
+        reinterpret_cast<std::size_t>(FindQuestion())})
     screen = screen * kMix + part;
   return screen;
 }

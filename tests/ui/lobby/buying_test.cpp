@@ -35,6 +35,7 @@ class BuyingTest : public testing::Test {
   int Press(int item, int page = 0) {
     hub.scene->m_iMiniShopSelectID = item;
     hub.scene->m_iMenuPowerUp = page;
+    header.m_iGoldItem = 0;  // he takes his time
     platform::forgetHostCalls();
     XElementStep step{header, *hub.scene};
     step.uGold = static_cast<uint64_t>(std::max(game.m_fGold, 0.0f));

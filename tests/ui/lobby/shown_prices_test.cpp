@@ -117,6 +117,7 @@ class ShownPricesTest : public HubTest {
     saved.m_fGold = saved.m_fGems = equip.m_fBlackStone = kMoney;
     GetBattleUI()->m_vecPopUp.clear();
     platform::forgetHostCalls();
+    header.m_iGoldItem = 0;  // he takes his time
     XElementStep step{header, scene()};
     step.uGold = step.uGems = static_cast<uint64_t>(kMoney);
     step.iClearedStages = saved.m_iStageProgress[0];

@@ -79,27 +79,30 @@ TEST_F(ShownScreenTest, WhoTapsUntilTheMoneyIsGoneOrdersNothing) {
   }
 }
 
-// The next one costs real money.
-TEST_F(ShownScreenTest, WhoTapsUntilTheLastLevelOrdersNothing) {
+// The next one costs gems, or real money when those are sold out, too.
+TEST_F(ShownScreenTest, WhoTapsUntilTheLastLevelForGoldBuysNoOther) {
   constexpr PVRTVec2 kUpgrade{880, 560};
-  for (const int pace : kPaces) {
-    ASSERT_NO_FATAL_FAILURE(EnterHub(30));
-    SetMoney(10000000, 0, 0);
-    Tap(kToolsButton);
-    game.steps(30);
-    TapOnce({122, 200}, 30);
-    XItemProgress tool = FindItem(scene().m_iMiniShopSelectID, 0);
-    tool.SetExtraLevels(tool.pPrice->iExtraLevels);
-    const int last = tool.GetLevelCap() - 1;
-    tool.SetLevel(last - 2);
-    for (int frames = -pace; frames < kSeen; frames += pace) TapOnce(kUpgrade, pace);
-    EXPECT_EQ(tool.GetLevel(), last) << pace;
-    game.steps(20);
-    TapOnce(kUpgrade, 30);
-    EXPECT_EQ(tool.GetLevel(), last + 1) << "the next one is meant so";
-    CloseRewards();
-    CloseNotices();
-  }
+  for (const bool forMoney : {false, true})
+    for (const int pace : kPaces) {
+      SCOPED_TRACE(testing::Message() << "for money " << forMoney << ", pace " << pace);
+      ASSERT_NO_FATAL_FAILURE(EnterHub(30));
+      SetMoney(10000000, 10000, 0);
+      Tap(kToolsButton);
+      game.steps(30);
+      TapOnce({122, 200}, 30);
+      XItemProgress tool = FindItem(scene().m_iMiniShopSelectID, 0);
+      tool.SetExtraLevels(forMoney ? tool.pPrice->iExtraLevels : 0);
+      const int cap = tool.GetLevelCap();
+      tool.SetLevel(cap - 3);
+      for (int frames = -pace; frames < kSeen; frames += pace) TapOnce(kUpgrade, pace);
+      EXPECT_EQ(tool.GetLevel(), cap - 1);
+      EXPECT_EQ(tool.GetLevelCap(), cap);
+      game.steps(20);
+      TapOnce(kUpgrade, 30);
+      EXPECT_EQ(tool.GetLevelCap(), cap + 1) << "this one is meant so";
+      CloseRewards();
+      CloseNotices();
+    }
 }
 
 TEST_F(ShownScreenTest, ADoubleTapOnANoticeOrdersNothingBelow) {

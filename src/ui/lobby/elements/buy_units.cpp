@@ -213,6 +213,18 @@ void BeginUpgradeGuide(XElementStep& step) {
   if (guide == 0) guide = 1;
 }
 
+// Who taps on behind the last level for gold doesn't mean the next one, which the same button sells
+// for gems or real money.
+bool IsStillTapping(XElementStep& step, int item, const XItemOffer& offer) {
+  constexpr int kFrames = 30;
+  CXGameUIBattleMiniShop& header = step.element;
+  if (offer.iGold == 0)
+    return header.m_iGoldItem == item && header.m_iCurTick - header.m_iGoldTick < kFrames;
+  header.m_iGoldItem = item;
+  header.m_iGoldTick = header.m_iCurTick;
+  return false;
+}
+
 }  // namespace
 
 bool BuyUnit(XElementStep& step, int id, const XItemProgress& unit) {
@@ -246,6 +258,7 @@ bool PressPanelHeader(XElementStep& step) {
   const XItemProgress item =
       FindItem(id, step.scene.m_iLastSelectID[kSelectBattleShip] - kShipCards.iFirst);
   if (item.pPrice->iLevels == 0 && item.eKind != ItemKind::costume) return false;
+  if (IsStillTapping(step, id, GetItemOffer(item, step.scene.m_iMenuPowerUp))) return false;
   const XSaveTogether together;  // what is bought, and the money
   switch (item.eKind) {
     case ItemKind::hero:
