@@ -36,10 +36,10 @@ constexpr Newcomer kSeason3[] = {
     {54, 152}, {60, 139}, {66, 136},      {72, 146}, {78, 147}, {84, 149},
 };
 // Only its first thirty stages are fought, over and over. A march ends in a moment without a foe
-// ahead: a rich fort leaves none when all kinds of a stage are cheap.
+// ahead: some rich forts leave none when 126 or 157 comes beside 308.
 constexpr Newcomer kSeason4[] = {
     {0, 146, true}, {0, 148},  {0, 307},  {0, 153},  {4, 156},
-    {8, 126},       {12, 308}, {16, 154}, {20, 157}, {24, 158},
+    {8, 308},       {12, 154}, {16, 126}, {20, 157}, {24, 158},
 };
 // The second run's forts alone stand for minutes. So it sends copies of heroes who are weaker than
 // the player's own, and nobody who keeps his units from striking.
