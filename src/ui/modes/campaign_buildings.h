@@ -100,6 +100,10 @@ inline constexpr XSheetFrame kMapClose{ui_shop11, 1, 1, {1090, 40}, 0.55f};
 inline constexpr XSheetFrame kMapPanel{ui_battle02, 17, 0, {568, 320}, 1};
 inline constexpr XSheetFrame kMapAction{ui_battle02, 6, 0, {665, 405}, 0.7f};
 
+// What the one button of the chosen building's panel does next.
+enum class ColonyStep { kNone, kAttack, kFinish, kCollect, kUpgrade };
+ColonyStep GetColonyStep(const CXGameUIScene& scene);
+
 inline constexpr int kMostFlights = 20;       // of one frame
 void CountColonyMoney(CXGameUIScene& scene);  // while the counters show what comes in
 

@@ -245,23 +245,27 @@ void StartBattle(CXGameUIScene& scene, const Building& building) {
 
 // The panel's one button. Answers whether it did something.
 bool Act(CXGameUIScene& scene, CXCampaignLedger& ledger) {
-  if (scene.m_pSelectBuilding == nullptr ||
-      !IsClicked(scene.m_pButtons[kPressColonyPanel], kMapAction))
+  const ColonyStep step = GetColonyStep(scene);
+  if (step == ColonyStep::kNone || !IsClicked(scene.m_pButtons[kPressColonyPanel], kMapAction))
     return false;
   Building& building = *scene.m_pSelectBuilding;
-  if (building.m_bConquered == 0) {
-    StartBattle(scene, building);
-    return true;
+  switch (step) {
+    case ColonyStep::kAttack: StartBattle(scene, building); return true;
+    case ColonyStep::kFinish: return FinishUpgrade(scene, ledger, building);
+    case ColonyStep::kCollect: CollectByHand(scene, ledger, building); return true;
+    default: return CXCampaignLedger::CanUpgrade(building) && Upgrade(ledger, building);
   }
-  if (building.GetSaved().bUpgrade != 0) return FinishUpgrade(scene, ledger, building);
-  if (CXCampaignLedger::IsReady(building)) {
-    CollectByHand(scene, ledger, building);
-    return true;
-  }
-  return CXCampaignLedger::CanUpgrade(building) && Upgrade(ledger, building);
 }
 
 }  // namespace
+
+ColonyStep GetColonyStep(const CXGameUIScene& scene) {
+  if (scene.m_pSelectBuilding == nullptr) return ColonyStep::kNone;
+  const Building& building = *scene.m_pSelectBuilding;
+  if (building.m_bConquered == 0) return ColonyStep::kAttack;
+  if (building.GetSaved().bUpgrade != 0) return ColonyStep::kFinish;
+  return CXCampaignLedger::IsReady(building) ? ColonyStep::kCollect : ColonyStep::kUpgrade;
+}
 
 XSheetFrame GetBuildingFrame(const CXGameUIScene& scene, const CXCampaignBuildings& building,
                              bool lit) {

@@ -6,6 +6,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage/stage.h"
+#include "ui/modes/campaign_buildings.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/popup.h"
 
@@ -27,6 +28,7 @@ std::size_t GetShownScreen() {
         static_cast<std::size_t>(shop.m_iShopTab),
         static_cast<std::size_t>(shop.m_iOptionOpen != 0),
         static_cast<std::size_t>(shop.m_iEventPackOpen != 0),
+        static_cast<std::size_t>(GetColonyStep(scene)),
         static_cast<std::size_t>(scene.m_bPause != 0),
         static_cast<std::size_t>(GetGameUIStage()->m_iResultTick != 0),
         reinterpret_cast<std::size_t>(FindQuestion())})

@@ -86,6 +86,9 @@ TEST_F(ColonyTest, ABuildingIsRaisedWithGoldAndFinishedWithGems) {
   EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, 0);
   EXPECT_EQ(Saved(0).bUpgrade, 1);
   Press();
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGems, 1000) << "a double tap";
+  game.steps(30);
+  Press();
   EXPECT_EQ(Saved(0).iLV, 1);
   EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGems, 1000 - 13);
 }
