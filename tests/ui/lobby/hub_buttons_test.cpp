@@ -5,6 +5,7 @@
 #include "platform/picture.h"
 #include "support/draws.h"
 #include "support/hub_test.h"
+#include "ui/shop/shop.h"
 #include "ui/widgets/popup.h"
 #include "ui/widgets/sheet_button.h"
 
@@ -73,6 +74,24 @@ TEST_F(HubButtonsTest, TheMatchesShowTheirPriceOnceTheyHaveOne) {
   EXPECT_FALSE(shows("0"));
   Params().m_iVSValue02 = 70;
   EXPECT_TRUE(shows("70"));
+}
+
+// Whichever button lies first in the hub's list.
+TEST_F(HubButtonsTest, TwoFingersOpenOneScreen) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(200));
+  GetSave<CXFileIOOptionsExt>()->m_iVSHintCount = 3;  // the lobby is known
+  constexpr int kButtons[] = {kVSButton,       kColonyButton, kCombatButton, kShowdownButton,
+                              kSettingsButton, kSuitsButton,  kHeroesButton, kEventShopButton};
+  for (const int first : kButtons)
+    for (const int second : kButtons) {
+      if (first == second) continue;
+      SCOPED_TRACE(testing::Message() << first << " and " << second);
+      for (const int button : {first, second})
+        platform::tap(Find(button)->m_vPos.x, Find(button)->m_vPos.y);
+      game.steps(3);
+      EXPECT_EQ(scene().GetOpenWindows().count() + GetBattleUI()->m_pGameUIShop->IsOpen(), 1u);
+      ASSERT_NO_FATAL_FAILURE(CloseNotices());
+    }
 }
 
 // The question comes once in a run of the game; the answer begins the battle.

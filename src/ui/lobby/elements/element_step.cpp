@@ -17,6 +17,7 @@
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/widgets/shown_screen.h"
 
 namespace {
 
@@ -170,6 +171,13 @@ void TakeTap(XElementStep& step) {
 
 bool Runs(ElementBlock block, XElementStep& step) { return block == nullptr || block(step); }
 
+// What another finger tapped in the same frame lies below the screen that has come up.
+void Press(const XElementKind& kind, XElementStep& step) {
+  const std::size_t screen = GetShownScreen();
+  Runs(kind.press, step);
+  if (GetShownScreen() != screen) GetMouse()->Release();
+}
+
 }  // namespace
 
 const XElementKind* FindElementKind(int id) {
@@ -198,5 +206,5 @@ void CXGameUIBattleMiniShop::OnMove() {
   if (!IsWithinList(step, kind->pListArea)) return;
   TakeTap(step);
   if (!Runs(kind->request, step) || !Runs(kind->edit, step)) return;
-  if (step.bPressed) Runs(kind->press, step);
+  if (step.bPressed) Press(*kind, step);
 }
