@@ -37,15 +37,27 @@ void XSaveSlot::OnLoad() {
 }
 
 bool XSaveSlot::OnSave() {
-  const std::string_view bytes(static_cast<const char*>(m_pRecord), m_uSize);
-  if (XSaveTogether::Add(*this, bytes)) {
-    m_bSaveFailed = true;  // until then
-    return true;
+  if (!XSaveTogether::Add(*this, GetBytes())) return Store({this});
+  m_bSaveFailed = true;  // until then
+  return true;
+}
+
+bool XSaveSlot::Store(const std::vector<XSaveSlot*>& slots) {
+  for (XSaveSlot* slot : slots) {
+    slot->m_bSaveFailed = true;
+    if (std::find(ms_vecWaiting.begin(), ms_vecWaiting.end(), slot) == ms_vecWaiting.end())
+      ms_vecWaiting.push_back(slot);
   }
+  while (!ms_vecWaiting.empty() && ms_vecWaiting.front()->Write())
+    ms_vecWaiting.erase(ms_vecWaiting.begin());
+  return ms_vecWaiting.empty();
+}
+
+bool XSaveSlot::Write() {
   const std::string path = platform::savePath(m_strFileName);
   if (m_bLoaded && !m_bKnown) std::rename(path.c_str(), (path + ".unread").c_str());
   m_bKnown = true;
-  m_bSaveFailed = !platform::writeFile(path, bytes);
+  m_bSaveFailed = !platform::writeFile(path, GetBytes());
   if (m_bSaveFailed)
     platform::warn("%s could not be saved: %s", m_strFileName.c_str(), std::strerror(errno));
   return !m_bSaveFailed;

@@ -2,7 +2,9 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 #include <tuple>
+#include <vector>
 
 #include "data/save_records.h"
 
@@ -16,7 +18,7 @@ class XSaveSlot {
         m_pRecord(record),
         m_uSize(size),
         m_bLoadsOnDemand(loadsOnDemand) {}
-  virtual ~XSaveSlot() = default;
+  virtual ~XSaveSlot() { std::erase(ms_vecWaiting, this); }
   XSaveSlot(const XSaveSlot&) = delete;
   XSaveSlot& operator=(const XSaveSlot&) = delete;
 
@@ -26,6 +28,9 @@ class XSaveSlot {
   // Replaces the file by the record. A file that was there but could not be read may hold the
   // player's progress: it is put aside, not replaced. False when the record could not be stored.
   bool OnSave();
+  // The same for several. Behind one that can't be stored all wait, also later ones, until the next
+  // load or save: a mark must not outlast the money that it stands for.
+  static bool Store(const std::vector<XSaveSlot*>& slots);
 
   const std::string m_strFileName;
   const int m_iKind;
@@ -37,6 +42,10 @@ class XSaveSlot {
 
  private:
   virtual void Mend() = 0;  // what was read
+  std::string_view GetBytes() const { return {static_cast<const char*>(m_pRecord), m_uSize}; }
+  bool Write();
+
+  static inline std::vector<XSaveSlot*> ms_vecWaiting;  // the first one could not be stored
 
   void* m_pRecord;
   size_t m_uSize;

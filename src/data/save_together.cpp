@@ -82,10 +82,12 @@ bool XSaveTogether::Store() {
   std::stable_sort(waiting.begin(), waiting.end(),
                    [](const XWaiting& a, const XWaiting& b) { return a.uRoom > b.uRoom; });
   const bool isKept = waiting.size() > 1 && Keep(waiting);  // on a nearly full disk it goes without
-  bool stored = StoreEach(waiting);
+  std::vector<XSaveSlot*> slots;
+  for (const XWaiting& save : waiting) slots.push_back(save.pSlot);
+  bool stored = XSaveSlot::Store(slots);
   if (isKept) {
     unlink(GetPath().c_str());
-    stored = stored || StoreEach(waiting);  // with the room that this file took
+    stored = stored || XSaveSlot::Store(slots);  // with the room that this file took
   }
   return TellUnsaved(stored);
 }
@@ -98,12 +100,6 @@ bool XSaveTogether::Keep(const std::vector<XWaiting>& waiting) {
   for (const XWaiting& save : waiting) Pack(packed, save.pSlot->m_strFileName, save.strRecord);
   PutSize(packed.size() - sizeof(XSize), packed.data());
   return platform::writeFile(GetPath(), packed);
-}
-
-// Behind one that fails the others wait as well, for the next load or save.
-bool XSaveTogether::StoreEach(const std::vector<XWaiting>& waiting) {
-  return std::all_of(waiting.begin(), waiting.end(),
-                     [](const XWaiting& save) { return save.pSlot->OnSave(); });
 }
 
 void FinishSaves(const std::function<bool(std::string_view file, std::string_view record)>& take) {

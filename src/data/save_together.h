@@ -28,7 +28,6 @@ class XSaveTogether {
     size_t uRoom = 0;  // on the disk
   };
   static bool Keep(const std::vector<XWaiting>& waiting);
-  static bool StoreEach(const std::vector<XWaiting>& waiting);
 
   std::vector<XWaiting> m_vecWaiting;
   static inline XSaveTogether* ms_pOpen = nullptr;

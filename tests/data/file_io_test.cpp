@@ -309,6 +309,23 @@ TEST_F(FullDisk, StoresAllOfAChangeOrNothing) {
   }
 }
 
+// A small mark finds room where the money that it stands for finds none.
+TEST_F(FullDisk, LaterSavesWaitForOneThatFailed) {
+  const SmallDisk disk(path(""), 2000);
+  if (!disk.isMounted()) GTEST_SKIP() << "no disk can be mounted";
+  saves.LoadForBattleView();
+  ASSERT_TRUE(change(1));
+  leave(100);
+  saves.Get<CXFileIOGame>().GetClass()->m_fGold = 2;
+  EXPECT_FALSE(saves.Get<CXFileIOGame>().OnSave());
+  saves.Get<CXFileIOGameEquip>().GetClass()->m_fBlackStone = 2;
+  EXPECT_FALSE(saves.Get<CXFileIOGameEquip>().OnSave());
+  expectNextGameHas(1);
+  leave(700);
+  EXPECT_TRUE(saves.Get<CXFileIOOptions>().OnSave());
+  expectNextGameHas(2);
+}
+
 TEST_F(FullDisk, KeepsWhatAKilledGameHasLeft) {
   const char* const kLeft = "xfileio_together.csv";
   std::string left;
