@@ -1,7 +1,5 @@
-#include <chrono>
 #include <memory>
 #include <string>
-#include <thread>
 
 #include "net/cloud_fields.h"
 #include "net/network.h"
@@ -42,12 +40,11 @@ class SharkRankingsTest : private ServerOnThisMachine, public MatchLobbyTest {
     Wait();
   }
 
-  // The window's patience ends with its frames, whose number doesn't depend on the machine.
+  // Also once its patience is over the window finds its place when the last player has come.
   void Wait() {
-    for (int i = 0; i < 140; ++i) {
-      game.steps(1);
-      std::this_thread::sleep_for(std::chrono::milliseconds(IsRequestUnderWay() ? 25 : 1));
-    }
+    game.steps(3);
+    WaitForServer(game);
+    game.steps(3);
   }
 
   static const CXGameUIGameServer* FindOwn() {
