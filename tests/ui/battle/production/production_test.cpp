@@ -6,11 +6,13 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/unit_families.h"
 #include "platform/input.h"
 #include "support/running_game.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/production/create_button.h"
 #include "ui/battle/production/lineup.h"
+#include "ui/battle/production/production_tables.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/sides.h"
 #include "ui/battle/stage/stage.h"
@@ -41,6 +43,13 @@ class ProductionTest : public testing::Test {
 
   RunningGame game;
 };
+
+TEST(ProductionRows, EveryUnitThatCanBeOwnedHasOne) {
+  for (const XUnitFamily& family : kUnitFamilies)
+    for (int unit = 0; unit < family.iCount; ++unit)
+      EXPECT_NE(FindProductionRow(family.iFirstObject + unit), nullptr)
+          << family.iFirstObject + unit;
+}
 
 TEST_F(ProductionTest, ATapMakesAUnitForItsPriceAndCharge) {
   Button& button = unitButton();
