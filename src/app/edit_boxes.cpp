@@ -131,7 +131,7 @@ void CEditBox::OnText(const std::string& text) {
   m_strText = std::move(name);
 }
 
-void CEditBoxLoad::Initialize() { CreateBox({"CEditBoxLoad", {350, 40}, {488, 410}, 64, 4}); }
+void CEditBoxLoad::Initialize() { CreateBox({"CEditBoxLoad", {350, 40}, {393, 410}, 64, 4}); }
 
 void CEditBoxLoad::OnText(const std::string& text) {
   m_strText = WithoutBlanks(text);
