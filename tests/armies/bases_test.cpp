@@ -67,6 +67,13 @@ void FlyShip(int ship) {
   StoreSave<CXFileIOBattleShip>();
 }
 
+// The first hero comes in one.
+constexpr int kArmour = 140000;
+void GiveArmour(CXGameUIParams&) {
+  GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][0].iItem[4] = kArmour;
+  StoreSave<CXFileIOGameEquip>();
+}
+
 // A match against one opponent, who flies this ship.
 void MeetOpponent(CXGameUIParams& params, int ship) {
   params.m_iResetGameMode = 0;
@@ -148,10 +155,7 @@ TEST(BasesTest, AMissionHasOnePartnerBase) {
 
 TEST(BasesTest, AHeroOutOfHisArmourIsSafeForAWhile) {
   RealBattle battle;
-  StartBattle(battle, [](CXGameUIParams&) {
-    GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][0].iItem[4] = 140000;
-    StoreSave<CXFileIOGameEquip>();
-  });
+  StartBattle(battle, GiveArmour);
   battle.StopProduction();
   CXPlayer* hero = battle.Put(1, 0, 1500);
   battle.game.steps(3);
@@ -177,10 +181,7 @@ TEST(BasesTest, AHeroOutOfHisArmourIsSafeForAWhile) {
 
 TEST(BasesTest, PowerUpsSpareWhoRidesAnArmour) {
   RealBattle battle;
-  StartBattle(battle, [](CXGameUIParams&) {
-    GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][0].iItem[4] = 140000;
-    StoreSave<CXFileIOGameEquip>();
-  });
+  StartBattle(battle, GiveArmour);
   battle.StopProduction();
   for (const int kind : {ID_COUNTITEM_NUCLEAR, ID_COUNTITEM_METEOR, ID_COUNTITEM_ZOMBIEBOMB}) {
     battle.KeepBases();
@@ -261,6 +262,8 @@ TEST(BasesTest, BossesOfAMarchWaitForTheBase) {
   ASSERT_NE(boss, nullptr);
   battle.StopProduction();
   battle.KeepBases();
+  for (CXObj* foe : battle.manager().m_listType[kGroupEnemy])  // nobody would fight him
+    if (foe != boss) foe->OnSendMessage(kMessageRelease, nullptr);
   for (int i = 0; i < 4000 && params.m_iBaseDistanceShark != 0; ++i) {
     ASSERT_EQ(boss->m_bEnable + boss->m_bDamageEnable, 0);
     battle.game.steps(1);
@@ -455,11 +458,9 @@ TEST(BasesTest, ARevivedBaseStandsAtHome) {
 }
 
 TEST(BasesTest, ATapSelectsOnlyOnesOwnArmour) {
-  constexpr int kArmour = 140000;
   RealBattle battle;
   StartBattle(battle, [](CXGameUIParams& params) {
-    GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][0].iItem[4] = kArmour;
-    StoreSave<CXFileIOGameEquip>();
+    GiveArmour(params);
     params.m_XGameVSPlayer[1][0].iMechanicID = params.m_XGameGetSuits[1][0].iMechanicSlot = kArmour;
   });
   for (int i = 0; i < 300 && IsFightOnHold(); ++i) battle.game.steps(1);
@@ -499,10 +500,7 @@ TEST(BasesTest, ARaisedBaseStopsBurning) {
 TEST(BasesTest, PowerUpsEndOutsideTheArmour) {
   RealBattle battle;
   for (const int kind : {ID_COUNTITEM_CRITICAL, ID_COUNTITEM_STIMPACK}) {
-    StartBattle(battle, [](CXGameUIParams&) {
-      GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][0].iItem[4] = 140000;
-      StoreSave<CXFileIOGameEquip>();
-    });
+    StartBattle(battle, GiveArmour);
     for (int i = 0; i < 300 && IsFightOnHold(); ++i) battle.game.steps(1);
     battle.StopProduction();
     battle.KeepBases();

@@ -15,13 +15,7 @@ struct PowerUpBattle : RealBattle {
     prepareSaves();
     StoreSave<CXFileIOGame>();
     StoreSave<CXFileIOGameEquip>();
-    Params().m_iBattleReady = 1;
-    GetView()->SetNextViewID(3);
-    game.steps(1);
-    EXPECT_TRUE(game.loadView());
-    for (int i = 0; i < 300 && IsFightOnHold(); ++i) game.steps(1);
-    StopProduction();
-    KeepBases();
+    Restart();
   }
 
   CXGameUIItem* Add(int side, int kind) {
@@ -166,7 +160,8 @@ TEST(PowerUpsTest, IceBreaksShotsThatFly) {
     battle.UseByTap(ID_COUNTITEM_ICE);
     int fallen = 0;
     for (const CXObj* effect : battle.manager().m_listType[kGroupFx])
-      fallen += effect->m_pXSprite == hero->m_pXSprite && effect->m_XRenderDESC.iCurMotion == kBurst;
+      fallen +=
+          effect->m_pXSprite == hero->m_pXSprite && effect->m_XRenderDESC.iCurMotion == kBurst;
     EXPECT_GT(fallen, 0);
     battle.ClearUnits();
   }

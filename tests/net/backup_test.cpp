@@ -168,19 +168,11 @@ TEST_F(BackupTest, ANewInstallationLeavesTheLastAutomaticCopyAlone) {
 
 TEST_F(BackupTest, TheFirstCopyIsSentAtEachStartUntilItArrives) {
   const TempFolder saves;
-  platform::Settings settings = ServerSettings(server.url);
-  settings.saves = saves.path("");
-  const auto begin = [&] {
-    game.reset();
-    game = std::make_unique<RunningGame>(settings);
-    ASSERT_TRUE(game->loadView());
-    wait();
-  };
-  begin();
+  StartWith(saves);
   Play(3);
   for (const int status : {500, 200}) {
     server.answer(kUpdates + "_Create_File.php", status, "told");
-    begin();
+    StartWith(saves);
     EXPECT_EQ(GetSave<CXFileIOOptionsExt>()->m_iUploaded, status == 200 ? 1 : 0);
   }
 }

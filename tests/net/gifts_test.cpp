@@ -205,16 +205,8 @@ TEST_F(GiftsTest, IsPaidOnceOnAFullDiskToo) {
   const TempFolder saves;
   const SmallDisk disk(saves.path(""), 2000);
   if (!disk.isMounted()) GTEST_SKIP() << "no disk can be mounted";
-  platform::Settings settings = ServerSettings(server.url);
-  settings.saves = saves.path("");
-  const auto start = [&] {
-    game.reset();
-    game = std::make_unique<RunningGame>(settings);
-    ASSERT_TRUE(game->loadView());
-    SetCode("AbC123");
-    wait();
-  };
-  start();
+  StartWith(saves);
+  SetCode("AbC123");
   PlayStages(*game, 0);
   server.spoil(HttpServer::Fault::error, "ad/vornadelkastrin/game_gift/_Delete_File.php");
   for (const size_t kilobytes : {100, 100, 350, 350, 700, 700}) {
@@ -226,7 +218,7 @@ TEST_F(GiftsTest, IsPaidOnceOnAFullDiskToo) {
     Take(kGift, "gift\n0, 2, 500, 0, 0, \n");
     GetGameUIScene()->OnSetGameGift();
     StoreSave<CXFileIOGameGift>();  // as the box does when it opens
-    ASSERT_NO_FATAL_FAILURE(start());
+    ASSERT_NO_FATAL_FAILURE(StartWith(saves));
     EXPECT_EQ(SavedGifts().size(), kilobytes > 208 ? 1u : 0u);
   }
 }
@@ -241,17 +233,8 @@ TEST_F(GiftsTest, EachIsPaidOnceWheneverTheGameIsKilled) {
       wait();
     }
   };
-  // They end with the game: the next one has a folder of its own.
   const TempFolder saves;
-  platform::Settings settings = ServerSettings(server.url);
-  settings.saves = saves.path("");
-  const auto start = [&] {
-    game.reset();
-    game = std::make_unique<RunningGame>(settings);
-    ASSERT_TRUE(game->loadView());
-    wait();
-  };
-  start();
+  StartWith(saves);
   SetCode("AbC123");
   PlayStages(*game, 0);
   server.spoil(HttpServer::Fault::error);
@@ -263,7 +246,7 @@ TEST_F(GiftsTest, EachIsPaidOnceWheneverTheGameIsKilled) {
   kills.ForEach([&] {
     if (++states % 3 != 0) return;  // each takes a second
     SCOPED_TRACE(states);
-    ASSERT_NO_FATAL_FAILURE(start());
+    ASSERT_NO_FATAL_FAILURE(StartWith(saves));
     take();
     EXPECT_EQ(SavedGifts(), (std::vector<Gift>{{GIFT_GOLD, 500, 7}, {GIFT_GOLD, 700, 7}}));
     EXPECT_EQ(saved().m_iStageProgress[0], 2);

@@ -74,6 +74,16 @@ class ServerTest : public testing::Test {
     platform::forgetRequests();
   }
 
+  // Starts the game with the saves of this folder, which it leaves to the next one.
+  void StartWith(const TempFolder& saves) {
+    game.reset();
+    platform::Settings settings = ServerSettings(server.url);
+    settings.saves = saves.path("");
+    game = std::make_unique<RunningGame>(settings);
+    ASSERT_TRUE(game->loadView());
+    wait();
+  }
+
   static XGameNetworkValue& slot(int id) { return GetNetwork()->m_XNetworkValue[id]; }
   void wait() { WaitForServer(*game); }
 
