@@ -22,16 +22,16 @@ std::size_t GetShownScreen() {
   constexpr std::size_t kMix = 1000003;
   const CXGameUIScene& scene = *GetGameUIScene();
   const CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
+  const CXGameUIPopUp* question = FindQuestion();
   std::size_t screen = 0;
-  for (const std::size_t part :
-       {static_cast<std::size_t>(scene.GetOpenWindows().to_ullong()),
-        static_cast<std::size_t>(shop.m_iShopTab),
-        static_cast<std::size_t>(shop.m_iOptionOpen != 0),
-        static_cast<std::size_t>(shop.m_iEventPackOpen != 0),
-        static_cast<std::size_t>(GetColonyStep(scene)),
-        static_cast<std::size_t>(scene.m_bPause != 0),
-        static_cast<std::size_t>(GetGameUIStage()->m_iResultTick != 0),
-        reinterpret_cast<std::size_t>(FindQuestion())})
+  for (const std::size_t part : {static_cast<std::size_t>(scene.GetOpenWindows().to_ullong()),
+                                 static_cast<std::size_t>(shop.m_iShopTab),
+                                 static_cast<std::size_t>(shop.m_iOptionOpen != 0),
+                                 static_cast<std::size_t>(shop.m_iEventPackOpen != 0),
+                                 static_cast<std::size_t>(GetColonyStep(scene)),
+                                 static_cast<std::size_t>(scene.m_bPause != 0),
+                                 static_cast<std::size_t>(GetGameUIStage()->m_iResultTick != 0),
+                                 question != nullptr ? question->m_uNumber : 0})
     screen = screen * kMix + part;
   return screen;
 }

@@ -124,3 +124,20 @@ TEST_F(ShownScreenTest, ADoubleTapOnANoticeOrdersNothingBelow) {
     CloseNotices();
   }
 }
+
+// The next one may lie where the first one lay in memory.
+TEST_F(ShownScreenTest, ADoubleTapOnANoticeLeavesTheNextOneOpen) {
+  constexpr PVRTVec2 kOK{568, 420};
+  ASSERT_NO_FATAL_FAILURE(EnterHub(30));
+  for (const int pace : kPaces) {
+    GetBattleUI()->AddNotice("first", 0);
+    game.steps(40);
+    TapOnce(kOK, pace);
+    ASSERT_TRUE(GetBattleUI()->m_vecPopUp.empty());
+    GetBattleUI()->AddNotice("second", 0);
+    TapOnce(kOK, kSeen);
+    EXPECT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u) << pace;
+    TapOnce(kOK, 40);
+    EXPECT_TRUE(GetBattleUI()->m_vecPopUp.empty()) << "now it has been read";
+  }
+}
