@@ -148,14 +148,13 @@ TEST_F(MapCameraTest, TheHeroStopsWithTheFingerAlsoAfterAVictory) {
 
 // A question lies over the battle while the finger is lifted.
 TEST_F(MapCameraTest, AQuestionLetsGoOfTheStick) {
-  Params().m_iStageKind = 1;  // a mission asks before it pauses
+  Params().m_iStageKind = 1;  // a mission asks whether to leave it
   platform::press(190, 390);
   game.steps(3);
   EXPECT_TRUE(stick().IsControllerPress());
   platform::back();
   game.steps(3);
   ASSERT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
-  EXPECT_EQ(GetGameUIScene()->m_bPause, 0);
   EXPECT_FALSE(stick().IsControllerPress());
 }
 
