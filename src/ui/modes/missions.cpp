@@ -110,12 +110,12 @@ void XBattleState::SetBattleMissionStage(int stage) {
     params.m_iMissionStage = params.m_iMissionResult = mission->iMission;
 }
 
+// Only newest stages are armed. A pack that is bought meanwhile may open later ones: whoever tries
+// the mission again still gets all of it.
 void XBattleState::SetGameModeMissionStage() {
   CXGameUIParams& params = Params();
   const int stage = params.m_iCurrentStage;
-  if (params.m_iGameMode != MODE_STAGE || params.m_iMissionStage == 0 ||
-      Params().GetClearedStages() > stage)
-    return;
+  if (params.m_iGameMode != MODE_STAGE || params.m_iMissionStage == 0) return;
   const auto mission = FindStageMission(stage);
   if (!mission) return;
   params.ResetBattleGameParams();

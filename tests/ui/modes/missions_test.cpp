@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <utility>
 #include <vector>
 
 #include "battle/objects/create_obj.h"
@@ -65,6 +66,19 @@ TEST_F(MissionsTest, OnlyAnArmedMissionIsPlayed) {
 
   hub.scene->SetBattleMissionStage(106);
   EXPECT_EQ(hub.params->m_iMissionStage, 0);
+}
+
+TEST_F(MissionsTest, AMarchBeginsAnewThoughAPackHasOpenedLaterStages) {
+  hub.params->m_iGameParams[PARAM_MISSIONS] = 1;
+  Clear(83);
+  hub.params->m_iCurrentStage = 83;
+  hub.scene->SetBattleMissionStage(83);
+  hub.scene->SetGameModeMissionStage();
+  const int distance = std::exchange(hub.params->m_iBaseDistanceShark, 0);  // he has arrived
+  Clear(99);
+  hub.scene->SetGameModeMissionStage();  // "Retry"
+  EXPECT_EQ(hub.params->m_iStageKind, MISSION_MARCH);
+  EXPECT_EQ(hub.params->m_iBaseDistanceShark, distance);
 }
 
 TEST_F(MissionsTest, AMissionBringsItsBoss) {
