@@ -248,7 +248,7 @@ void CXBox::OnGetMsgHit(int message, CXObj* sender) {
     default: SetPlayWave(6); break;
   }
 
-  m_iHitFlash = 1;
+  if (ap != 0) m_iHitFlash = 1;  // a blow's later ticks deal nothing and keep nobody else off
   m_fHP -= ap;
   if (m_fHP > 0) return;
   m_fHP = 0;

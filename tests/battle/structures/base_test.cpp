@@ -199,6 +199,23 @@ TEST_F(BaseTest, DamageIsHeldWithinBounds) {
   EXPECT_FLOAT_EQ(ap, 800);
 }
 
+TEST_F(BaseTest, ABlowThatDealsNothingKeepsNobodyElseOff) {
+  CXBox* base = place(529, 1, 3000);
+  CXPlayer *first = CXCreateObj::SetPlayer(1), *second = CXCreateObj::SetPlayer(1);
+  first->m_fAP = second->m_fAP = 100;
+  first->m_fHP = second->m_fHP = 1;
+  first->m_vTransform = second->m_vTransform = base->m_vTransform;
+  first->m_iFrameTick = 1;  // its blow has counted before
+  base->OnSendMessage(kMessageHit, first);
+  EXPECT_EQ(base->m_fHP, 1000);
+  base->OnSendMessage(kMessageHit, second);
+  const float hp = base->m_fHP;
+  EXPECT_LT(hp, 1000);
+  first->m_iFrameTick = 0;
+  base->OnSendMessage(kMessageHit, first);
+  EXPECT_EQ(base->m_fHP, hp);
+}
+
 TEST_F(BaseTest, AShotOffGunLetsTheShipAttackAgainAndAgain) {
   CXBox* base = place(528, 0, 500);
   base->m_pXPartsModule.resize(2);

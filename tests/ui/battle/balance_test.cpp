@@ -139,7 +139,7 @@ TEST(RunsBalanceTest, TheUsualPlayerHoldsOutKillsAndScores) {
 
 #ifndef __SANITIZE_ADDRESS__  // its bases stand for minutes
 TEST(SecondRunBalanceTest, TheUsualPlayerWinsItsStages) {
-  constexpr int kLongest = 36000;
+  constexpr int kLongest = 30000;
   RunningGame game(NoPicture());
   if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
   ASSERT_TRUE(game.loadView());
