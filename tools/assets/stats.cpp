@@ -86,7 +86,7 @@ int looseHeads(const Unit& unit) {
 }  // namespace
 
 // The order is the game's. Its reader skips letters, so the labels are for people; they must not
-// hold digits.
+// hold digits, nor small numbers an exponent.
 std::string statRecord(const Unit& unit, int record, double worth, double larger) {
   bool ally = unit.family == "hero" || unit.family == "walker" || record > 10000;
   const Cheapest& base = ally ? cheapestHero : cheapestFoe;
@@ -109,7 +109,8 @@ std::string statRecord(const Unit& unit, int record, double worth, double larger
              unit.line.after("guard", 0.0)) +
       "forward: 0 100 100 30  back: 0 0 0 0  stop: 0 0 0 0  pattern: 0 0 0 0\n" +
       format(
-          "base: 0 %.0f 0 %d %d  growth: %g 0 %g 0  speed: %g %g 0  critical: 5  damage: 98 102\n",
+          "base: 0 %.0f 0 %d %d  growth: %.6f 0 %.6f 0  speed: %g %g 0  critical: 5  damage: 98 "
+          "102\n",
           std::round(toughness), agility, lastPower, level.toughness, level.strength, speed,
           speed) +
       breakingText(unit) + format("  delays: 0  attacks: %d\n", count);

@@ -301,9 +301,10 @@ void CXBox::ResetTargetAP(float& ap, CXObj* sender, XAttackDamage* record) {
   const bool teams = mode == MODE_VS || mode == MODE_COMBAT || mode == MODE_COLONY;
   const int partners = CountPartners(m_iBaseGroup);
   if (partners != 0) ap *= partners == 1 ? 0.7f : 0.5f;
-  const bool fullSide =
-      m_pXObjManager != nullptr && m_pXObjManager->m_bSideLimit[m_iBaseGroup == kGroupEnemy] != 0;
-  if (fullSide && motion == 6 && !teams && record->m_iCritical == 0) {
+  // The other side's field is full, and the base still stands.
+  const bool besieged =
+      m_pXObjManager != nullptr && m_pXObjManager->m_bSideLimit[m_iBaseGroup != kGroupEnemy] != 0;
+  if (besieged && motion == 6 && !teams && record->m_iCritical == 0) {
     SetCritical(*record, 1);
     ap *= 1.5f;
   }

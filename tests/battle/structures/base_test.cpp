@@ -199,6 +199,23 @@ TEST_F(BaseTest, DamageIsHeldWithinBounds) {
   EXPECT_FLOAT_EQ(ap, 800);
 }
 
+TEST_F(BaseTest, AFullFieldBreaksTheOtherSidesBaseSooner) {
+  CXBox* base = place(529, 1, 3000);
+  CXPlayer* hero = CXCreateObj::SetPlayer(1);
+  hero->m_XRenderDESC.iCurMotion = 6;
+  const auto getPower = [&](int player, int enemy) {
+    field.manager().m_bSideLimit[0] = player;
+    field.manager().m_bSideLimit[1] = enemy;
+    XAttackDamage record;
+    float ap = 100;
+    base->ResetTargetAP(ap, hero, &record);
+    return ap;
+  };
+  const float plain = getPower(0, 0);
+  EXPECT_FLOAT_EQ(getPower(0, 1), plain);
+  EXPECT_FLOAT_EQ(getPower(1, 0), 1.5f * plain);
+}
+
 TEST_F(BaseTest, ABlowThatDealsNothingKeepsNobodyElseOff) {
   CXBox* base = place(529, 1, 3000);
   CXPlayer *first = CXCreateObj::SetPlayer(1), *second = CXCreateObj::SetPlayer(1);
