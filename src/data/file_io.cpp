@@ -48,19 +48,28 @@ bool XSaveSlot::Store(const std::vector<XSaveSlot*>& slots) {
     if (std::find(ms_vecWaiting.begin(), ms_vecWaiting.end(), slot) == ms_vecWaiting.end())
       ms_vecWaiting.push_back(slot);
   }
-  while (!ms_vecWaiting.empty() && ms_vecWaiting.front()->Write())
-    ms_vecWaiting.erase(ms_vecWaiting.begin());
+  for (auto slot = ms_vecWaiting.begin(); slot != ms_vecWaiting.end();) {
+    const int error = (*slot)->Write();
+    const bool isNew = std::find(slots.begin(), slots.end(), *slot) != slots.end();
+    if (error == 0)
+      slot = ms_vecWaiting.erase(slot);
+    else if (error == ENOSPC || error == EDQUOT || isNew)
+      return false;
+    else
+      ++slot;  // only this file is out of order
+  }
   return ms_vecWaiting.empty();
 }
 
-bool XSaveSlot::Write() {
+int XSaveSlot::Write() {
   const std::string path = platform::savePath(m_strFileName);
   if (m_bLoaded && !m_bKnown) std::rename(path.c_str(), (path + ".unread").c_str());
   m_bKnown = true;
   m_bSaveFailed = !platform::writeFile(path, GetBytes());
-  if (m_bSaveFailed)
-    platform::warn("%s could not be saved: %s", m_strFileName.c_str(), std::strerror(errno));
-  return !m_bSaveFailed;
+  if (!m_bSaveFailed) return 0;
+  const int error = errno;
+  platform::warn("%s could not be saved: %s", m_strFileName.c_str(), std::strerror(error));
+  return error;
 }
 
 namespace {

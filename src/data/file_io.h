@@ -28,8 +28,8 @@ class XSaveSlot {
   // Replaces the file by the record. A file that was there but could not be read may hold the
   // player's progress: it is put aside, not replaced. False when the record could not be stored.
   bool OnSave();
-  // The same for several. Behind one that can't be stored all wait, also later ones, until the next
-  // load or save: a mark must not outlast the money that it stands for.
+  // The same for several. On a full disk all wait behind the one that found no room, also later
+  // ones, until the next load or save: a mark must not outlast the money that it stands for.
   static bool Store(const std::vector<XSaveSlot*>& slots);
 
   const std::string m_strFileName;
@@ -43,7 +43,7 @@ class XSaveSlot {
  private:
   virtual void Mend() = 0;  // what was read
   std::string_view GetBytes() const { return {static_cast<const char*>(m_pRecord), m_uSize}; }
-  bool Write();
+  int Write();  // 0, or the error
 
   static inline std::vector<XSaveSlot*> ms_vecWaiting;  // the first one could not be stored
 

@@ -267,6 +267,17 @@ TEST_F(SaveFiles, ANearlyFullDiskStoresOneByOne) {
   EXPECT_EQ(saves.Get<CXFileIOGameEquip>().GetClass()->m_fBlackStone, 5);
 }
 
+TEST_F(SaveFiles, OneThatCantBeReplacedHoldsUpNoOther) {
+  fs::remove(path("xfileio_game.csv"));
+  fs::create_directories(path("xfileio_game.csv") + "/in the way");
+  EXPECT_FALSE(saves.Get<CXFileIOGame>().OnSave());
+  saves.Get<CXFileIOGameEquip>().GetClass()->m_fBlackStone = 5;
+  saves.Get<CXFileIOGameEquip>().OnSave();
+  saves.Get<CXFileIOGameEquip>().GetClass()->m_fBlackStone = 0;
+  saves.Get<CXFileIOGameEquip>().OnLoad();
+  EXPECT_EQ(saves.Get<CXFileIOGameEquip>().GetClass()->m_fBlackStone, 5);
+}
+
 struct FullDisk : SaveFiles {
   // Gold and black stones, stored together
   bool change(float money) {
