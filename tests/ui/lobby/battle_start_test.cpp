@@ -24,6 +24,18 @@ class BattleStartTest : public HubTest {
  protected:
   static constexpr PVRTVec2 kNext{673, 535}, kOK{463, 535};
 
+  // From a new hub, through the heroes whom it shows on the way
+  void BeginSecondStage() {
+    CXEngine::GetInstPtr()->CreateView(3);
+    ASSERT_TRUE(game.loadView());
+    game.steps(3);
+    CloseNotices();
+    Tap(kBattleButton);
+    EXPECT_NE(scene().m_iMenuHero, 0);
+    platform::back();
+    game.steps(10);
+  }
+
   // Wins the running battle and leaves its result by one of the two buttons.
   void Win(const PVRTVec2& button) {
     CloseNotices();
@@ -190,14 +202,7 @@ TEST_F(BattleStartTest, TheShortTrainingLeadsThroughThePauseBackIntoTheBattle) {
   units.m_XBattleSlot[kLevelDroids][0] = {1, kUnitFamilies[kDroids].iFirstSlot};
   StoreSave<CXFileIOOptionsExt>();
   StoreSave<CXFileIOGameExt>();
-  CXEngine::GetInstPtr()->CreateView(3);
-  ASSERT_TRUE(game.loadView());
-  game.steps(3);
-  CloseNotices();
-  Tap(kBattleButton);
-  EXPECT_NE(scene().m_iMenuHero, 0);
-  platform::back();
-  game.steps(10);
+  ASSERT_NO_FATAL_FAILURE(BeginSecondStage());
   EXPECT_EQ(Registry().m_iTutorial, 1);
   game.steps(120);
   platform::tap(35, 35);
@@ -215,14 +220,7 @@ TEST_F(BattleStartTest, TheShortTrainingLeadsThroughThePauseBackIntoTheBattle) {
   game.steps(30);
   EXPECT_EQ(scene().m_iBattleTick, tick + 30);
 
-  CXEngine::GetInstPtr()->CreateView(3);  // he has lost, and tries again
-  ASSERT_TRUE(game.loadView());
-  game.steps(3);
-  CloseNotices();
-  Tap(kBattleButton);
-  EXPECT_NE(scene().m_iMenuHero, 0);
-  platform::back();
-  game.steps(10);
+  ASSERT_NO_FATAL_FAILURE(BeginSecondStage());  // he has lost, and tries again
   EXPECT_GT(scene().m_iBattleTick, 1);
   EXPECT_EQ(Registry().m_iTutorial, 0);
 }

@@ -45,21 +45,26 @@ TEST(LineupTest, WhoeverItNamesCanBeMade) {
 class MissionsTest : public testing::Test {
  protected:
   void Clear(int stages) { GetSave<CXFileIOGame>()->m_iStageProgress[0] = stages; }
+
+  // The mission of the newest stage
+  void Play(int stage) {
+    Clear(stage);
+    hub.params->m_iCurrentStage = stage;
+    hub.scene->SetBattleMissionStage(stage);
+    hub.scene->SetGameModeMissionStage();
+  }
+
   BattleHub hub;
 };
 
 TEST_F(MissionsTest, OnlyAnArmedMissionIsPlayed) {
-  Clear(105);
-  hub.params->m_iCurrentStage = 105;
   hub.params->m_iGameParams[PARAM_MISSIONS] = 0;  // the server switches them off
-  hub.scene->SetBattleMissionStage(105);
-  hub.scene->SetGameModeMissionStage();
+  Play(105);
   EXPECT_EQ(hub.params->m_iStageKind, 0);
 
   hub.params->m_iGameParams[PARAM_MISSIONS] = 1;
-  hub.scene->SetBattleMissionStage(105);
+  Play(105);
   EXPECT_EQ(hub.params->m_iMissionStage, 3);
-  hub.scene->SetGameModeMissionStage();
   EXPECT_EQ(hub.params->m_iStageKind, 3);
   EXPECT_EQ(hub.params->m_iMissionSelect, 99);
   EXPECT_EQ(hub.params->m_iBattleTeamMode, 2);
@@ -70,10 +75,7 @@ TEST_F(MissionsTest, OnlyAnArmedMissionIsPlayed) {
 
 TEST_F(MissionsTest, AMarchBeginsAnewThoughAPackHasOpenedLaterStages) {
   hub.params->m_iGameParams[PARAM_MISSIONS] = 1;
-  Clear(83);
-  hub.params->m_iCurrentStage = 83;
-  hub.scene->SetBattleMissionStage(83);
-  hub.scene->SetGameModeMissionStage();
+  Play(83);
   const int distance = std::exchange(hub.params->m_iBaseDistanceShark, 0);  // he has arrived
   Clear(99);
   hub.scene->SetGameModeMissionStage();  // "Retry"
@@ -83,10 +85,7 @@ TEST_F(MissionsTest, AMarchBeginsAnewThoughAPackHasOpenedLaterStages) {
 
 TEST_F(MissionsTest, AMissionBringsItsBoss) {
   hub.params->m_iGameParams[PARAM_MISSIONS] = 1;
-  Clear(332);
-  hub.params->m_iCurrentStage = 332;
-  hub.scene->SetBattleMissionStage(332);
-  hub.scene->SetGameModeMissionStage();
+  Play(332);
   const int wanted[] = {724, 1, 3, 239, 1};
   for (int i = 0; i < 5; ++i) EXPECT_EQ(hub.params->m_iMissionParams[i], wanted[i]) << i;
   EXPECT_FLOAT_EQ(hub.params->m_fMissionValue02, 0.3f);
