@@ -69,7 +69,8 @@ void SetNormalStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& s
   } else if (MayHaveExtraTeams(kind) && enemy && !preset) {
     unit.m_iDeadReward = 2;
     RollRush(unit, 0.5f);
-    if (kind == MISSION_TIME) unit.m_fAPRate = 1;  // a base by itself doesn't hold out
+    // A base by itself doesn't hold out. Power-ups may have made the unit stronger still.
+    if (kind == MISSION_TIME) unit.m_fAPRate = std::max(unit.m_fAPRate, 1.0f);
   }
   if (MayHaveExtraTeams(kind) && unit.m_iSideIndex % 2 == 1) stage.bVSData = false;
 }

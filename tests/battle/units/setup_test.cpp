@@ -85,6 +85,16 @@ TEST_F(UnitSetupTest, AMissionBossKeepsItsLevelAndMarks) {
   EXPECT_FLOAT_EQ(boss->m_fHPRate, -0.8f);
 }
 
+TEST_F(UnitSetupTest, HoldingOutWeakensNoPowerUpOfTheEnemy) {
+  field.params.m_iStageKind = MISSION_TIME;
+  CXPlayer *plain = Make(106), *boosted = Make(106);
+  boosted->m_fAPRate = 1.9f;
+  SetStageLevel(*plain);
+  SetStageLevel(*boosted);
+  EXPECT_FLOAT_EQ(plain->m_fAPRate, 1);
+  EXPECT_FLOAT_EQ(boosted->m_fAPRate, 1.9f);
+}
+
 TEST_F(UnitSetupTest, TheSaveAndTheFactoryStrengthenTheOwnUnits) {
   XPlayerLevelIO& saved = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][0];
   saved.XParts[ID_PARTS01].fLV = 2;  // HP
