@@ -144,12 +144,13 @@ void Choose(CXGameUIScene& scene, Building& building) {
                 building.m_iEnemyFamily + 1, frame.iMotion + 1, frame.iFrame + 1);
 }
 
+// Also right after another building's panel has closed.
 bool IsTapped(CXGameUIScene& scene, const Building& building, CXButton& button) {
   constexpr float kRelease = 50, kTooFast = 15;
   const PVRTVec4 box =
       GetTouchBox(GetBuildingFrame(scene, building, &building == scene.m_pSelectBuilding));
   const bool tapped =
-      GetMouse()->IsButton(&button, {box.x, box.y}, {box.z, box.w}, 1, kRelease) == 1;
+      GetMouse()->IsButton(&button, {box.x, box.y}, {box.z, box.w}, 1, kRelease, true) == 1;
   if (glm::length(scene.m_vCampaignScroll) <= kTooFast) return tapped;
   button.Reset();
   return false;

@@ -109,6 +109,19 @@ TEST_F(ColonyTest, EveryBuildingCanBeChosen) {
   EXPECT_TRUE(scene().m_vCampaignBuildings.empty());
 }
 
+TEST_F(ColonyTest, TheTapThatClosesAPanelDelaysNoOther) {
+  constexpr int kBesideThePanel = 2;
+  OpenMap();
+  Choose(0);
+  game.steps(30);
+  const PVRTVec2 pos = GetBuildingFrame(scene(), *Find(kBesideThePanel), false).vPos;
+  for (Building* chosen : {static_cast<Building*>(nullptr), Find(kBesideThePanel)}) {
+    platform::tap(pos.x, pos.y);
+    game.steps(15);
+    EXPECT_EQ(scene().m_pSelectBuilding, chosen);
+  }
+}
+
 TEST_F(ColonyTest, AWonBattleBringsTheBuildingAndTheMap) {
   OpenMap();
   Choose(0);
