@@ -61,6 +61,10 @@ bool XSaveSlot::Store(const std::vector<XSaveSlot*>& slots) {
   return ms_vecWaiting.empty();
 }
 
+void XSaveSlot::JoinTogether() {
+  for (XSaveSlot* slot : ms_vecWaiting) XSaveTogether::Add(*slot, slot->GetBytes());
+}
+
 int XSaveSlot::Write() {
   const std::string path = platform::savePath(m_strFileName);
   if (m_bLoaded && !m_bKnown) std::rename(path.c_str(), (path + ".unread").c_str());

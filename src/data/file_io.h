@@ -31,6 +31,8 @@ class XSaveSlot {
   // The same for several. On a full disk all wait behind the one that found no room, also later
   // ones, until the next load or save: a mark must not outlast the money that it stands for.
   static bool Store(const std::vector<XSaveSlot*>& slots);
+  // Adds those that wait to what is about to be stored together.
+  static void JoinTogether();
 
   const std::string m_strFileName;
   const int m_iKind;

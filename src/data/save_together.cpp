@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cstddef>
 #include <cstdint>
 #include <cstdio>
 #include <cstring>
@@ -74,16 +75,19 @@ bool XSaveTogether::Add(XSaveSlot& slot, std::string_view record) {
 
 bool XSaveTogether::Store() {
   if (ms_pOpen != this) return true;
+  const auto changed = static_cast<std::ptrdiff_t>(m_vecWaiting.size());
+  XSaveSlot::JoinTogether();  // a killed game must not leave these without what came before them
   ms_pOpen = nullptr;
   auto waiting = std::exchange(m_vecWaiting, {});
+  const auto end = waiting.begin() + changed;
   // A new file lies beside the old one until it replaces it: once the greatest has found room, the
   // others find it too.
   for (XWaiting& save : waiting) save.uRoom = platform::roomFor(save.strRecord);
-  std::stable_sort(waiting.begin(), waiting.end(),
+  std::stable_sort(waiting.begin(), end,
                    [](const XWaiting& a, const XWaiting& b) { return a.uRoom > b.uRoom; });
   const bool isKept = waiting.size() > 1 && Keep(waiting);  // on a nearly full disk it goes without
   std::vector<XSaveSlot*> slots;
-  for (const XWaiting& save : waiting) slots.push_back(save.pSlot);
+  for (auto save = waiting.begin(); save != end; ++save) slots.push_back(save->pSlot);
   bool stored = XSaveSlot::Store(slots);
   if (isKept) {
     unlink(GetPath().c_str());

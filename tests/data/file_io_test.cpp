@@ -337,6 +337,30 @@ TEST_F(FullDisk, LaterSavesWaitForOneThatFailed) {
   expectNextGameHas(2);
 }
 
+TEST_F(FullDisk, AKilledGameLeavesNoMarkWithoutItsMoney) {
+  std::unique_ptr<SavesAtKills> kills;
+  {
+    const SmallDisk disk(path(""), 2000);
+    if (!disk.isMounted()) GTEST_SKIP() << "no disk can be mounted";
+    CXFileIO killed;
+    killed.LoadForBattleView();
+    leave(150);
+    killed.Get<CXFileIOGame>().GetClass()->m_fGold = 2;
+    EXPECT_FALSE(killed.Get<CXFileIOGame>().OnSave());
+    killed.Get<CXFileIOGameEquip>().GetClass()->m_fBlackStone = 2;
+    kills = std::make_unique<SavesAtKills>(game.saves);
+    const XSaveTogether together;
+    killed.Get<CXFileIOGameEquip>().OnSave();
+    killed.Get<CXFileIOOptions>().OnSave();
+  }
+  kills->ForEach([&] {
+    CXFileIO next;
+    next.LoadForBattleView();
+    EXPECT_EQ(next.Get<CXFileIOGame>().GetClass()->m_fGold == 2,
+              next.Get<CXFileIOGameEquip>().GetClass()->m_fBlackStone == 2);
+  });
+}
+
 TEST_F(FullDisk, KeepsWhatAKilledGameHasLeft) {
   const char* const kLeft = "xfileio_together.csv";
   std::string left;

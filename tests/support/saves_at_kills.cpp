@@ -30,7 +30,7 @@ SavesAtKills::~SavesAtKills() { g_onReplaced = nullptr; }
 void SavesAtKills::ForEach(const std::function<void()>& look) {
   g_onReplaced = nullptr;
   for (const auto& state : m_states) {
-    fs::remove_all(m_saves.path());
+    for (const auto& file : fs::directory_iterator(m_saves.path())) fs::remove_all(file);
     fs::copy(state->path(), m_saves.path(), fs::copy_options::recursive);
     look();
   }
