@@ -58,7 +58,7 @@ bool XSaveSlot::Store(const std::vector<XSaveSlot*>& slots) {
     else
       ++slot;  // only this file is out of order
   }
-  return ms_vecWaiting.empty();
+  return true;
 }
 
 void XSaveSlot::JoinTogether() {

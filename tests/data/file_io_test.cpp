@@ -272,7 +272,7 @@ TEST_F(SaveFiles, OneThatCantBeReplacedHoldsUpNoOther) {
   fs::create_directories(path("xfileio_game.csv") + "/in the way");
   EXPECT_FALSE(saves.Get<CXFileIOGame>().OnSave());
   saves.Get<CXFileIOGameEquip>().GetClass()->m_fBlackStone = 5;
-  saves.Get<CXFileIOGameEquip>().OnSave();
+  EXPECT_TRUE(saves.Get<CXFileIOGameEquip>().OnSave());
   saves.Get<CXFileIOGameEquip>().GetClass()->m_fBlackStone = 0;
   saves.Get<CXFileIOGameEquip>().OnLoad();
   EXPECT_EQ(saves.Get<CXFileIOGameEquip>().GetClass()->m_fBlackStone, 5);
