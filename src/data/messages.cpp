@@ -150,6 +150,7 @@ XMessageTable g_strAlertReview = {
     {"REVIEW", "Aimez-vous ce jeu?", "Veuillez écrire un avis.", ""},
 };
 
+// Asked by the pause's "Home", which leaves the battle: nothing is tried again.
 XMessageTable g_strAlertRetry = {
     {"HOME", "Do you want to leave this battle?", "", ""},
     {"HOME", "현재 전투를 종료하고 나가시겠습니까?", "", ""},

@@ -50,7 +50,7 @@ bool StandsOnField(const CXGameUIScene& scene, int ship) {
          (wanted.iModel != 0 || base->m_iType == wanted.iType);
 }
 
-void AskToRetry() {
+void AskToLeave() {
   GetBattleUI()->Ask(kPopUpLeaveBattle, g_strAlertRetry);
   CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
   if (options.m_iRetryHint != 0) return;
@@ -66,7 +66,7 @@ void BringShipToField(CXGameUIScene& scene, int ship) {
   scene.m_bBattleShipConfirm = 0;
   if (stands) return;
   if (Params().m_iGameMode == MODE_SHARK)
-    AskToRetry();
+    AskToLeave();
   else
     scene.ResetViewBattle();
 }

@@ -183,7 +183,7 @@ TEST_F(BattleStartTest, HomeLeadsFromThePauseToTheHub) {
   platform::back();
   game.steps(2);
   ASSERT_NE(scene().m_bPause, 0);
-  Tap(kRetryButton);
+  Tap(kHomeButton);
   ASSERT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
   GetBattleUI()->m_vecPopUp[0]->m_iResult = 1;  // yes
   game.steps(2);

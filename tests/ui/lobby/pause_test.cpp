@@ -61,7 +61,7 @@ TEST_F(PauseTest, TwoTapsAtOnceNeverResumeWithAScreenOpen) {
   }
 }
 
-TEST_F(PauseTest, TheRetryButtonAsksFirst) {
+TEST_F(PauseTest, TheHomeButtonAsksFirst) {
   if (CXGameUIScene::GetSheet(744) == nullptr) GTEST_SKIP() << "the buttons have no sheet";
   platform::tap(718, 375);
   game.steps(2);

@@ -79,7 +79,7 @@ bool PressShark(XElementStep& step);
 bool PressScreenButton(XElementStep& step);
 
 // hub_taps.cpp
-bool PressRetry(XElementStep& step);
+bool PressHome(XElementStep& step);
 bool PressResume(XElementStep& step);
 bool PressPlayType(XElementStep& step);
 bool PressEventShop(XElementStep& step);

@@ -37,7 +37,7 @@ const XElementPlace kHubButtons[25] = {
     {kToolsButton, ui_battle01, 3, 0, {520, 575}, 1},
     {kHeroesButton, ui_battle01, 4, 0, {660, 575}, 1},
     {kBattleShipButton, ui_battle01, 33, 0, {380, 575}, 1},
-    {kRetryButton, ui_battle09, 10, 2, {718, 375}, 1},
+    {kHomeButton, ui_battle09, 10, 2, {718, 375}, 1},
     {kResumeButton, ui_battle09, 10, 1, {568, 375}, 1},
     {kEventShopButton, ui_battle01, 22, 0, {55, 70}, 0.8f},
     {kZombiesButton, ui_battle01, 23, 0, {860, 280}, 1},

@@ -105,7 +105,7 @@ enum LobbyElement {
   kToolsButton = 273,
   kHeroesButton = 274,
   kBattleShipButton = 275,
-  kRetryButton = 277,   // pause
+  kHomeButton = 277,    // pause
   kResumeButton = 278,  // pause
   kEventShopButton = 279,
   kZombiesButton = 280,

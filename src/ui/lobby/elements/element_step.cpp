@@ -92,7 +92,7 @@ constexpr XElementKind kKinds[] = {
     {kPlayLevelButton, kPlayLevelButton, nullptr, nullptr, nullptr, nullptr, PressPlayLevel},
     {kStageModeButton, kStageModeButton, nullptr, nullptr, nullptr, nullptr, PressStageMode},
     // Pause
-    {kRetryButton, kRetryButton, nullptr, nullptr, nullptr, nullptr, PressRetry},
+    {kHomeButton, kHomeButton, nullptr, nullptr, nullptr, nullptr, PressHome},
     {kResumeButton, kResumeButton, nullptr, nullptr, RequestResume, nullptr, PressResume},
     {kPlayTypeButton, kPlayTypeButton, nullptr, nullptr, nullptr, nullptr, PressPlayType},
     {kEventPackButton, kEventPackButton, nullptr, nullptr, nullptr, nullptr, PressEventPack},

@@ -312,7 +312,7 @@ constexpr XHubButton kButtons[] = {
     {kBattleShipButton, HubLabel::menu, 2, 0, HidesScreen, MarkBattleShip},
     {kMechanicButton, HubLabel::menu, 22, 0, HidesLaterScreen, MarkMechanic},
     // Pause
-    {kRetryButton, HubLabel::pause, 40, 0, HidesPauseButton, nullptr},
+    {kHomeButton, HubLabel::pause, 40, 0, HidesPauseButton, nullptr},
     {kResumeButton, HubLabel::pause, 41, 0, HidesPauseButton, nullptr},
     {kPlayTypeButton, HubLabel::none, 0, 0, HidesPauseButton, MarkPlayType},
     {kEventPackButton, HubLabel::none, 0, 0, OutsidePause, MarkEventPack},
@@ -359,7 +359,7 @@ void DrawLabel(const XElementDraw& draw, const XHubButton& button, const PVRTVec
     }
     case HubLabel::pause:
       DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextButtons, button.iText), 0, 62, 33,
-                 button.iID == kRetryButton ? kPauseRed : kPauseBlue);
+                 button.iID == kHomeButton ? kPauseRed : kPauseBlue);
       break;
   }
 }

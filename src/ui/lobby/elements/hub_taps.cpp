@@ -47,7 +47,7 @@ void ChangePlayType() {
 
 }  // namespace
 
-bool PressRetry(XElementStep& step) {
+bool PressHome(XElementStep& step) {
   if (step.scene.m_bPause == 0) return false;
   GetBattleUI()->Ask(kPopUpLeaveBattle, g_strAlertRetry);
   StoreSave<CXFileIOOptionsExt>();
