@@ -52,8 +52,18 @@ inline constexpr XElementRange kShipCards{
     194, 205, ID_SHOPSELECT_BATTLESHIP, 200, ui_battle02, {70, 168}, 3, 80, 0.5f, 0.5f, 3, 0};
 inline constexpr XElementRange kWeaponCards{
     207, 218, ID_SHOPSELECT_WEAPONS, 213, ui_battle02, {338, 148}, 3, 80, 1, 0.5f, 3, 1};
-inline constexpr XElementRange kFactoryCards{
-    225, 260, ID_SHOPSELECT_FACTORY, 245, ui_battle02, {122, 200}, 6, 100, 1.2f, 0.6f, 3, 0};
+inline constexpr XElementRange kFactoryCards{kFirstFactoryItem,
+                                             260,
+                                             ID_SHOPSELECT_FACTORY,
+                                             kLastFactoryItem + 1,
+                                             ui_battle02,
+                                             {122, 200},
+                                             6,
+                                             100,
+                                             1.2f,
+                                             0.6f,
+                                             3,
+                                             0};
 inline constexpr XElementRange kSuitCards{
     kFirstSuit, 100171, ID_SHOPSELECT_SUITS, 100165, ui_battle02, {157, 163}, 3, 80, 1, 0.5f, 3, 0};
 inline constexpr XElementRange kMechanicCards{kFirstMechanic,
