@@ -171,9 +171,9 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   int m_iLanguageCode = LANGUAGE_ENGLISH;
 
   // Wave and zombies
-  int m_iCurrentWave = 0;      // wave reached; in boss missions the level of the mission's units
+  int m_iCurrentWave = 0;      // strength of the foes, grows during a run; boss missions set it
   int m_iDamagedWave = 0;      // score of the run
-  int m_iCurrentZombies = 0;   // zombie wave reached
+  int m_iCurrentZombies = 0;   // the same of zombies
   int m_iDamagedZombies = 0;   // score of the run
   int m_iZombiesModeType = 0;  // 1: an allied squad is hired, side 2 fights for the player
   int m_iZombiesStart = 0;     // set by the lobby's START

@@ -44,7 +44,7 @@ inline float GetStagePay(int stage, float tool) {
 }
 
 // What the mission pays that is fought before some stages: several times as much as the stage, most
-// of all for a boss.
+// of all for a boss. The first line has the factors of MissionGold in stage_result.cpp.
 inline float GetMissionPay(int stage, const XStageMission& mission, float tool) {
   const auto number = static_cast<float>(stage);
   const bool boss = mission.iMission == MISSION_BOSSES;

@@ -144,16 +144,17 @@ void CXBox::SetAvilitiesEnemyBase() {
   float bonus = 0;
   if (params.m_iGameMode == MODE_STAGE) {
     bonus = static_cast<float>(2 * GetSave<CXFileIOGame>()->m_iPlayLevel);
-    if (kind == 10) {
+    if (kind == MISSION_MARCH) {
       m_fHP *= 0.3f;
       m_iBaseHP03 = 1;
     }
-    if (kind == 3 || kind == 8 || kind == 10) SetHidden(*this);
+    if (kind == MISSION_TIME || kind == MISSION_BOSSES || kind == MISSION_MARCH) SetHidden(*this);
   } else if (params.m_iGameMode == MODE_SHARK) {
     if (CXBox* own = GetSideBase(0)) own->SetTargetBase();
     m_fHP = GetSharkHP(m_fLV);
     const int sheet = params.m_iMissionParams[0];
-    if (kind != 0 && kind != 3 && kind != 8 && sheet != 0) Create2D(sheet);
+    if (kind != MISSION_NONE && kind != MISSION_TIME && kind != MISSION_BOSSES && sheet != 0)
+      Create2D(sheet);
     SetHidden(*this);
   }
   m_fFullHP = m_fHP;

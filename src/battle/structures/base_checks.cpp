@@ -118,7 +118,7 @@ bool IsWayFree(const CXBox& base, int kind) {
     }
     free = false;
     unit->m_iDeadReward = std::max(unit->m_iDeadReward, 2);
-    if (kind == 8 && IsMissionTarget(*unit)) unit->m_iDeadReward = 50;
+    if (kind == MISSION_BOSSES && IsMissionTarget(*unit)) unit->m_iDeadReward = 50;
   }
   return free;
 }
@@ -132,8 +132,9 @@ void CheckSharkClear(const CXBox& base) {
     return;
   }
   const int kind = params.m_iStageKind;
-  const bool scans = kind == 0 || kind == 8 || kind == 9;
-  const bool clear = kind == 3 || (scans && IsWayFree(base, kind) && kind == 0);
+  const bool scans = kind == MISSION_NONE || kind == MISSION_BOSSES || kind == MISSION_OTHER_BASE;
+  const bool clear =
+      kind == MISSION_TIME || (scans && IsWayFree(base, kind) && kind == MISSION_NONE);
   if (!clear) return;
   stage->m_iStageClearTick = 1;
   CXRenderCamera* camera = base.m_pXCamera;

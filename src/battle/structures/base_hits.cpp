@@ -67,7 +67,8 @@ bool IsOutOfReach(const CXBox& base) {
     case MODE_WAVE:
     case MODE_ZOMBIES: return true;
     case MODE_STAGE:
-    case MODE_COLONY: return kind == 3 || kind == 8 || (kind == 10 && !arrived);
+    case MODE_COLONY:
+      return kind == MISSION_TIME || kind == MISSION_BOSSES || (kind == MISSION_MARCH && !arrived);
     case MODE_SHARK: return !arrived;
     default: return false;
   }

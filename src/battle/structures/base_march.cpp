@@ -77,8 +77,9 @@ class March {
     const CXPlayer* nearest = nullptr;
     for (CXObj* obj : m_base.m_pXObjManager->m_listType[kGroupEnemy]) {
       CXPlayer* unit = obj->AsPlayer();
-      if (!IsInPlay(unit) || (m_iKind == 3 && !m_bCrushes) || unit->m_bDamageEnable == 0 ||
-          unit->m_bBodyCollide == 0 || unit->m_vTransform.x < m_base.m_vTransform.x) {
+      if (!IsInPlay(unit) || (m_iKind == MISSION_TIME && !m_bCrushes) ||
+          unit->m_bDamageEnable == 0 || unit->m_bBodyCollide == 0 ||
+          unit->m_vTransform.x < m_base.m_vTransform.x) {
         continue;
       }
       if (nearest == nullptr || unit->m_vTransform.x < nearest->m_vTransform.x ||
@@ -89,7 +90,7 @@ class March {
     }
     for (CXObj* obj : m_base.m_pXObjManager->m_listType[kGroupBox]) {
       CXBox* box = obj->AsBox();
-      const bool onlyActive = m_iKind == 0 || m_iKind == 3;
+      const bool onlyActive = m_iKind == MISSION_NONE || m_iKind == MISSION_TIME;
       if (box == &m_base || !IsInPlay(box) || box->m_iBoxType == ID_TYPE_BOX_MECHANIC ||
           (onlyActive && box->m_bDamageEnable == 0)) {
         continue;
@@ -128,7 +129,7 @@ class March {
       unit.OnMotionDead(&m_base, 0);
       return;
     }
-    const bool goal = m_iKind == 8 && IsMissionTarget(unit);
+    const bool goal = m_iKind == MISSION_BOSSES && IsMissionTarget(unit);
     if (!Blocks(unit, goal ? kGoalAhead : 0)) return;
     m_base.m_bMoveBlocked = 1;
     if (goal && IsInFront(unit)) m_params.m_iBaseAdvanceShark = 1;
@@ -142,10 +143,11 @@ class March {
   }
 
   void Arrive(const CXBox& goal) {
-    if ((m_iKind == 0 || m_iKind == 3) && (goal.m_bEnable == 0 || goal.m_bDamageEnable == 0)) {
+    if ((m_iKind == MISSION_NONE || m_iKind == MISSION_TIME) &&
+        (goal.m_bEnable == 0 || goal.m_bDamageEnable == 0)) {
       return;
     }
-    if (m_iKind == 9 || m_iKind == 10) {
+    if (m_iKind == MISSION_OTHER_BASE || m_iKind == MISSION_MARCH) {
       for (int side : {1, 3, 5}) {
         if (CXBox* base = GetSideBase(side)) base->m_bEnable = base->m_bDamageEnable = 1;
       }
@@ -212,12 +214,12 @@ void CXBox::OnMoveBaseTarget(float speed) {
   }
   const bool cleared = stage->m_iStageClearTick != 0;
   const int kind = params.m_iGameMode == MODE_STAGE ? 0 : params.m_iStageKind;
-  if (kind == 0 || kind == 3) {
+  if (kind == MISSION_NONE || kind == MISSION_TIME) {
     if (stage->m_iGameOverTick != 0) return;
-    if (kind == 3) speed = std::max(speed, 5.0f);
+    if (kind == MISSION_TIME) speed = std::max(speed, 5.0f);
     if (cleared) speed *= 2;
-    if (kind == 3 && cleared) m_iShakeTick = 0;
-    if (kind == 3 && m_iShakeTick != 0) speed *= 0.025f;
+    if (kind == MISSION_TIME && cleared) m_iShakeTick = 0;
+    if (kind == MISSION_TIME && m_iShakeTick != 0) speed *= 0.025f;
   } else if (IsBattleEnding() || params.m_iBaseAdvanceShark != 0 || IsViewEnding()) {
     return;
   }
@@ -229,7 +231,7 @@ void CXBox::OnMoveBaseTarget(float speed) {
   if (scene->m_iBattleTick <= kStartTicks) speed *= 3;
   m_vDelta.x = IsAttacking(m_XRenderDESC.iCurMotion) ? 0 : GetRotateY() * speed;
   m_bMoveBlocked = 0;
-  March(*this, kind == 3 && cleared).Scan();
+  March(*this, kind == MISSION_TIME && cleared).Scan();
   WaitWhileBlocked(*this);
   const bool tutorial = CXGameUISingletons::GetInstPtr()->m_iTutorial != 0;
   if (m_vDelta.x != 0 && !IsBattleEnding() && scene->m_iBattleTick > kStartTicks && !tutorial &&

@@ -99,8 +99,8 @@ Rules::Rules(const CXBox& base) {
   }
   const bool campaign = iMode == MODE_STAGE || iMode == MODE_COLONY;
   const bool mission = MayHaveExtraTeams(iKind);
-  bShiftButtons =
-      IsOneOf(iMode, {MODE_WAVE, MODE_ZOMBIES}) || (campaign && IsOneOf(iKind, {3, 8, 10}));
+  bShiftButtons = IsOneOf(iMode, {MODE_WAVE, MODE_ZOMBIES}) ||
+                  (campaign && IsOneOf(iKind, {MISSION_TIME, MISSION_BOSSES, MISSION_MARCH}));
   bZombiePartner = iMode == MODE_ZOMBIES && params.m_iZombiesModeType != 0;
   if (campaign && mission) bPartners = base.m_iBaseIndex != 0;
   if (iMode == MODE_STAGE && mission) bShipLook = base.m_iBaseIndex % 2 == 0;
@@ -225,8 +225,8 @@ bool MayAdvance(const CXBox& base, const Rules& rules) {
   if (!ship && (!CanWalk(base) || !IsAllowedToAdvance(base))) return false;
   switch (rules.iMode) {
     case MODE_STAGE:
-      if (IsOneOf(rules.iKind, {3, 4, 8})) return false;
-      if (rules.iKind == 10) return !own && base.m_iShipModel == 538;
+      if (IsOneOf(rules.iKind, {MISSION_TIME, MISSION_ITEMS, MISSION_BOSSES})) return false;
+      if (rules.iKind == MISSION_MARCH) return !own && base.m_iShipModel == 538;
       return rules.iLevel > 2 || (ship && !own);
     case MODE_COLONY:
     case MODE_SHARK: return false;

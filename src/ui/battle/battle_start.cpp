@@ -204,8 +204,8 @@ void CXGameUIScene::CreateColonyItemAttack() {
       GetBattleUI()->m_pGameUIShop->IsPlayGameVersion() != 0)
     m_iGameVideoTimer = 1;
   const int props = params.m_iMissionParams[1];
-  const bool told = props == 5 || props == 6 || params.m_iStageKind == MISSION_TIME ||
-                    params.m_iStageKind == MISSION_BOSSES;
+  const bool told = props == MISSION_FIRES || props == MISSION_CLOUDS ||
+                    params.m_iStageKind == MISSION_TIME || params.m_iStageKind == MISSION_BOSSES;
   if (params.m_iCurrentShark > 198 || !told) return;
   m_iTipsTick = 1;
   GetSystemFiles()->LoadFileTXT("context_colony02", kTextColonyHints);

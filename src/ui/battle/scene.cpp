@@ -301,7 +301,7 @@ void CXGameUIScene::CheckSharkBases() {
   const int kind = params.m_iStageKind;
   if (GetExtraTeams() != 0) OnCheckBattleGAS(3);
   // Before the first march is set up there is no way to measure by.
-  if ((kind != 0 && kind != 8) || params.m_iBaseLengthShark == 0) return;
+  if ((kind != MISSION_NONE && kind != MISSION_BOSSES) || params.m_iBaseLengthShark == 0) return;
   const int remaining =
       std::max(100 - 100 * params.m_iBaseMovementShark / params.m_iBaseLengthShark, 0);
   constexpr HPBand kBands[] = {

@@ -360,10 +360,10 @@ int MissionLine(int kind) {
   const int variant =
       params.m_iGameMode == MODE_SHARK ? params.m_iMissionParams[2] : params.m_iStageValue;
   switch (kind) {
-    case 3: return variant == 2 ? 8 : 3;
-    case 8: return 7;
-    case 10: return 9;
-    default: return kind >= 1 && kind <= 6 ? kind : 0;
+    case MISSION_TIME: return variant == 2 ? 8 : 3;
+    case MISSION_BOSSES: return 7;
+    case MISSION_MARCH: return 9;
+    default: return kind >= 1 && kind <= MISSION_CLOUDS ? kind : 0;
   }
 }
 
@@ -392,8 +392,8 @@ Tip GetTip(const CXGameUIScene& scene) {
     tip.box.vPos.y = 565;
   } else if (scene.m_iBattleTick == 0) {
     return tip;
-  } else if (params.m_iGameMode == MODE_SHARK &&
-             (params.m_iMissionParams[1] == 5 || params.m_iMissionParams[1] == 6)) {
+  } else if (params.m_iGameMode == MODE_SHARK && (params.m_iMissionParams[1] == MISSION_FIRES ||
+                                                  params.m_iMissionParams[1] == MISSION_CLOUDS)) {
     kind = params.m_iMissionParams[1];
   }
   tip.iLine = MissionLine(kind);

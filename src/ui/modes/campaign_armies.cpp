@@ -22,8 +22,6 @@ namespace {
 
 using Building = CXCampaignBuildings;
 
-constexpr int kBossBattle = 8;
-
 int Between(int low, int high) { return low + platform::random() % (std::max(high - low, 0) + 1); }
 
 VXSPRITE* AddSheet(XSheetList& list, int key, const std::string& name) {
@@ -43,7 +41,7 @@ void RollEnemy(Building& building, XSheetList& bosses) {
   std::copy(std::begin(info.iEnemyID), std::end(info.iEnemyID), building.m_iEnemyID);
   const int boss = info.iEnemyID[0];
   constexpr int kBossSheets = 105;  // bosses are numbered on from it
-  if (info.iBattleKind == kBossBattle && boss != 0 && bosses.Find(boss) == nullptr)
+  if (info.iBattleKind == MISSION_BOSSES && boss != 0 && bosses.Find(boss) == nullptr)
     AddSheet(bosses, boss, SheetName("enemy", boss - kBossSheets));
   building.m_pEnemyGear = std::make_unique<XSquadGear>(RollGear(building.GetFamily()));
 }
@@ -140,23 +138,22 @@ int GetColonyTeam() {
   switch (params.m_iStageKind) {
     case 1: return 2;
     case 2: return 3;
-    case 3:
+    case MISSION_TIME:
       return params.m_iStageValue == 1 || params.m_iStageValue == 2 ? params.m_iStageValue + 1 : 1;
-    case kBossBattle: return 0;
+    case MISSION_BOSSES: return 0;
     default: return 1;
   }
 }
 
 // The enemy sides of the battle for the chosen building
 void CXGameUIScene::CreateCampaignPlayer() {
-  constexpr int kTimeLimit = 3;
   CXGameUIParams& params = Params();
   if (m_pSelectBuilding == nullptr) {
     params.m_iCampaignPlay = 0;
     return;
   }
   const Building& building = *m_pSelectBuilding;
-  const bool timed = params.m_iStageKind == kTimeLimit;
+  const bool timed = params.m_iStageKind == MISSION_TIME;
   const int end = 2 * std::max(GetColonyTeam(), 1);
   std::fill_n(params.m_XGameVSBase[1], 128, XGameVSPlayer());
   params.ResetGetSuits();

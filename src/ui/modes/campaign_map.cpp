@@ -229,7 +229,6 @@ int GetDefenders(const Building& building) {
 }
 
 void StartBattle(CXGameUIScene& scene, const Building& building) {
-  constexpr int kTimeLimit = 3;
   CXGameUIParams& params = Params();
   CXMusic::OnPlayWave(kSoundStart);
   scene.m_iCampaignBattleStart = 1;
@@ -239,7 +238,7 @@ void StartBattle(CXGameUIScene& scene, const Building& building) {
             params.m_iMissionParams);
   params.m_iMissionParams[3] = building.m_iBuildingLV;
   params.m_iMissionParams[4] = Building::kLevels;
-  if (building.m_iBattleKind == kTimeLimit) params.m_iStageValue = GetDefenders(building);
+  if (building.m_iBattleKind == MISSION_TIME) params.m_iStageValue = GetDefenders(building);
   scene.CreateCampaignPlayer();
   scene.m_pSelectBuilding = nullptr;
 }

@@ -27,8 +27,6 @@ namespace {
 
 using Building = CXCampaignBuildings;
 
-constexpr int kBossBattle = 8;
-
 constexpr PVRTVec3 kWhite{1, 1, 1};
 constexpr PVRTVec3 kCurrencyColours[3] = {
     {1, 217 / 255.0f, 0}, {254 / 255.0f, 145 / 255.0f, 254 / 255.0f}, {0.941f, 0.941f, 0.941f}};
@@ -86,7 +84,7 @@ XSheetFrame PortraitFrame(const CXGameUIScene& scene, const Building& building, 
                           float scale) {
   constexpr float kBossScale = 0.675f;
   const Portrait& portrait = PortraitOf(building);
-  const bool boss = building.m_iBattleKind == kBossBattle;
+  const bool boss = building.m_iBattleKind == MISSION_BOSSES;
   XSheetFrame frame{-1, portrait.iMotion, 0, pos, scale * (boss ? kBossScale : portrait.fScale)};
   frame.pWindow = boss ? scene.m_vCampaignEnemySheets->Find(building.m_iEnemyID[0])
                        : scene.m_pXWindowSprite[kSheetBattleShip];
@@ -96,7 +94,7 @@ XSheetFrame PortraitFrame(const CXGameUIScene& scene, const Building& building, 
 
 void DrawBattleKind(const CXGameUIScene& scene, const Building& building, const PVRTVec2& pos,
                     float scale) {
-  if (building.m_iBattleKind < 1 || building.m_iBattleKind >= kBossBattle) return;
+  if (building.m_iBattleKind < 1 || building.m_iBattleKind >= MISSION_BOSSES) return;
   XRenderDESC desc;
   SetBattleColonyMission(building, desc);
   DrawSheetFrame(MapFrame(scene, 2, desc.iCurMotion, 0, pos, scale));
@@ -135,7 +133,7 @@ void DrawReady(const CXGameUIScene& scene, const Building& building, const XShee
 
 void DrawYield(const Building& building, const PVRTVec2& pos) {
   const bool icon = building.m_bConquered == 0 && building.m_iBattleKind >= 1 &&
-                    building.m_iBattleKind < kBossBattle;
+                    building.m_iBattleKind < MISSION_BOSSES;
   const float shift = icon ? 23 : 0;
   DrawCurrency(building.m_iEarnKind, pos + PVRTVec2(shift - 25, 25), 0.45f);
   DrawText(CXSystemFiles::GetComma(building.GetYield()), pos + PVRTVec2(shift - 15, 25), 30,
@@ -171,7 +169,7 @@ bool DrawBuilding(const CXGameUIScene& scene, const Building& building) {
 // --- The panel of the chosen building ---
 
 std::string KindLine(int kind) {
-  if (kind < 0 || kind > kBossBattle || kind == 7) return "";
+  if (kind < 0 || kind > MISSION_BOSSES || kind == 7) return "";
   return GameText(kTextColony, kFirstKind + std::min(kind, 7));
 }
 
@@ -185,7 +183,8 @@ void DrawEnemyInfo(CXGameUIScene& scene, const Building& building) {
   const int kind = building.m_iBattleKind;
   const std::string name = KindLine(kind);
   const bool longName = CXSystemFiles::GetConvertStringLength(name) > 15;
-  DrawText(name, {kind == 0 || kind == kBossBattle ? 360.0f : 386.0f, 410}, longName ? 35 : 40);
+  DrawText(name, {kind == MISSION_NONE || kind == MISSION_BOSSES ? 360.0f : 386.0f, 410},
+           longName ? 35 : 40);
   DrawBattleKind(scene, building, {361, 410}, 0.6f);
 }
 
@@ -252,7 +251,7 @@ void DrawPanel(CXGameUIScene& scene, const Building& building) {
     DrawOwnInfo(scene, building);
   } else {
     DrawEnemyInfo(scene, building);
-    title = building.m_iBattleKind == kBossBattle
+    title = building.m_iBattleKind == MISSION_BOSSES
                 ? kDevils
                 : kPortraits[std::clamp(building.GetFamily(), 0, 3)].iTitle;
     scene.DrawGameUIInformationTips();

@@ -2,11 +2,10 @@
 #include <initializer_list>
 #include <iterator>
 
+#include "data/game_params.h"
 #include "ui/modes/missions.h"
 
 namespace {
-
-constexpr int kBossMission = 8;
 
 // Stages that share one mission.
 struct MissionGroup {
@@ -33,14 +32,14 @@ struct MissionTable {
 };
 
 const MissionGroup kFirstGroups[] = {
-    {3, 0, 1, 99, {105, 215, 464, 694, 744}},
-    {5,
+    {MISSION_TIME, 0, 1, 99, {105, 215, 464, 694, 744}},
+    {MISSION_FIRES,
      0.2f,
      0,
      0,
      {13, 41, 124, 171, 233, 305, 346, 364, 402, 483, 504, 545, 563, 604, 834, 895, 935}},
-    {6, 0.2f, 0, 0, {64, 155, 254, 322, 441, 523, 644, 793, 973}},
-    {10, 0, 0, 0, {83, 193, 283, 383, 423, 583, 623, 673, 713, 763, 813, 864, 913, 955}},
+    {MISSION_CLOUDS, 0.2f, 0, 0, {64, 155, 254, 322, 441, 523, 644, 793, 973}},
+    {MISSION_MARCH, 0, 0, 0, {83, 193, 283, 383, 423, 583, 623, 673, 713, 763, 813, 864, 913, 955}},
 };
 constexpr BossMission kFirstBosses[] = {
     {27, 740, 1, 0},          {52, 741, 1, 0},          {74, 743, 1, 0},
@@ -63,10 +62,10 @@ constexpr BossMission kFirstBosses[] = {
 // From stage 1000 on, by the stage within its thousand.
 const MissionGroup kLateGroups[] = {
     {1, -0.2f, 0, 0, {25, 235, 365, 565, 625, 715, 895, 975}},
-    {3, 0.1f, 1, 99, {153, 343, 463, 603, 743, 833, 953}},
-    {5, 0.2f, 0, 0, {64, 84, 284, 385, 403, 505, 697, 766, 866}},
-    {6, 0.2f, 0, 0, {125, 195, 215, 255, 323, 423, 483, 523, 583, 644, 793, 915}},
-    {10, -0.1f, 1, 0, {103, 173, 303, 443, 543, 673, 813, 933}},
+    {MISSION_TIME, 0.1f, 1, 99, {153, 343, 463, 603, 743, 833, 953}},
+    {MISSION_FIRES, 0.2f, 0, 0, {64, 84, 284, 385, 403, 505, 697, 766, 866}},
+    {MISSION_CLOUDS, 0.2f, 0, 0, {125, 195, 215, 255, 323, 423, 483, 523, 583, 644, 793, 915}},
+    {MISSION_MARCH, -0.1f, 1, 0, {103, 173, 303, 443, 543, 673, 813, 933}},
 };
 constexpr BossMission kLateBosses[] = {
     {32, 741, 2, 2},          {47, 742, 2, 2},          {56, 724, 2, 5, 239, 2},
@@ -111,37 +110,37 @@ struct SharkGroup {
 };
 const SharkGroup kSharkGroups[] = {
     // Item 241 for the enemy, or props on the way
-    {{0, 0, 0.8f, 0, 7},
+    {{MISSION_NONE, 0, 0.8f, 0, 7},
      {9, 89, 109, 189, 209, 309, 389, 409, 509, 589, 609, 709, 789, 809, 909, 989}},
-    {{0, 0, 0.7f, 0, 5}, {49, 279, 419, 639}},
-    {{0, 0, 0.7f, 0, 6}, {129, 329, 619, 749}},
+    {{MISSION_NONE, 0, 0.7f, 0, 5}, {49, 279, 419, 639}},
+    {{MISSION_NONE, 0, 0.7f, 0, 6}, {129, 329, 619, 749}},
     // Against time
-    {{3, 0, 0, 0, 0, 2}, {59, 159, 249, 359, 449, 559, 649, 759, 849, 959}},
+    {{MISSION_TIME, 0, 0, 0, 0, 2}, {59, 159, 249, 359, 449, 559, 649, 759, 849, 959}},
     // Bosses
-    {{8, 0, 0.5f, 412, 1}, {99}},
-    {{8, 0, 0.5f, 414, 1}, {199}},
-    {{8, 0, 0.5f, 415, 1}, {299, 499}},
-    {{8, 0, 0.5f, 413, 1}, {399}},
-    {{8, 0, 0.5f, 416, 1}, {599, 699}},
-    {{8, 0, 0.5f, 417, 1}, {799}},
-    {{8, 0, 0.5f, 418, 1}, {899}},
-    {{8, 0, 0.5f, 419, 1}, {999}},
-    {{8, 0, 0.5f, 412, 2}, {679, 859}},
-    {{8, 0, 0.5f, 413, 2}, {879}},
+    {{MISSION_BOSSES, 0, 0.5f, 412, 1}, {99}},
+    {{MISSION_BOSSES, 0, 0.5f, 414, 1}, {199}},
+    {{MISSION_BOSSES, 0, 0.5f, 415, 1}, {299, 499}},
+    {{MISSION_BOSSES, 0, 0.5f, 413, 1}, {399}},
+    {{MISSION_BOSSES, 0, 0.5f, 416, 1}, {599, 699}},
+    {{MISSION_BOSSES, 0, 0.5f, 417, 1}, {799}},
+    {{MISSION_BOSSES, 0, 0.5f, 418, 1}, {899}},
+    {{MISSION_BOSSES, 0, 0.5f, 419, 1}, {999}},
+    {{MISSION_BOSSES, 0, 0.5f, 412, 2}, {679, 859}},
+    {{MISSION_BOSSES, 0, 0.5f, 413, 2}, {879}},
     // Other bases, from the second block on with an extra enemy team
-    {{9, 0, 0.6f, 532}, {29, 69, 149}},
-    {{9, 0, 0.6f, 535}, {219, 239, 259, 349, 459}},
-    {{9, 0, 0.6f, 536}, {529, 659}},
-    {{9, 0, 0.6f, 535, 5}, {439}},
-    {{9, 0, 0.6f, 536, 5}, {569, 729}},
-    {{9, 0.8f, 0.4f, 532, 0, 2}, {169}},
-    {{9, 0.8f, 0.4f, 535, 0, 2}, {369}},
-    {{9, 0.8f, 0.4f, 536, 0, 2}, {549}},
-    {{9, 0.8f, 0.4f, 535, 6, 2}, {479, 819}},
-    {{9, 0.8f, 0.4f, 536, 5, 2}, {769, 839}},
-    {{9, 0.8f, 0.4f, 532, 5, 2}, {929}},
-    {{9, 0.8f, 0.4f, 535, 5, 2}, {949}},
-    {{9, 0.8f, 0.4f, 536, 6, 2}, {969}},
+    {{MISSION_OTHER_BASE, 0, 0.6f, 532}, {29, 69, 149}},
+    {{MISSION_OTHER_BASE, 0, 0.6f, 535}, {219, 239, 259, 349, 459}},
+    {{MISSION_OTHER_BASE, 0, 0.6f, 536}, {529, 659}},
+    {{MISSION_OTHER_BASE, 0, 0.6f, 535, 5}, {439}},
+    {{MISSION_OTHER_BASE, 0, 0.6f, 536, 5}, {569, 729}},
+    {{MISSION_OTHER_BASE, 0.8f, 0.4f, 532, 0, 2}, {169}},
+    {{MISSION_OTHER_BASE, 0.8f, 0.4f, 535, 0, 2}, {369}},
+    {{MISSION_OTHER_BASE, 0.8f, 0.4f, 536, 0, 2}, {549}},
+    {{MISSION_OTHER_BASE, 0.8f, 0.4f, 535, 6, 2}, {479, 819}},
+    {{MISSION_OTHER_BASE, 0.8f, 0.4f, 536, 5, 2}, {769, 839}},
+    {{MISSION_OTHER_BASE, 0.8f, 0.4f, 532, 5, 2}, {929}},
+    {{MISSION_OTHER_BASE, 0.8f, 0.4f, 535, 5, 2}, {949}},
+    {{MISSION_OTHER_BASE, 0.8f, 0.4f, 536, 6, 2}, {969}},
 };
 
 }  // namespace
@@ -158,7 +157,7 @@ std::optional<XStageMission> FindStageMission(int stage) {
     const BossMission& row = table.bosses[i];
     if (row.iStage == key)
       return XStageMission{
-          kBossMission,  0, 0, 0, row.iBoss, row.iCount, row.iLineup, table.fBossFactor, row.iItem,
+          MISSION_BOSSES, 0, 0, 0, row.iBoss, row.iCount, row.iLineup, table.fBossFactor, row.iItem,
           row.iItemCount};
   }
   return std::nullopt;

@@ -27,9 +27,9 @@ void SetMissionObject(int object, int param, int level) {
 
 int ItemChance(int mission) {
   switch (mission) {
-    case 0: return 75;
-    case 8:
-    case 9: return 40;
+    case MISSION_NONE: return 75;
+    case MISSION_BOSSES:
+    case MISSION_OTHER_BASE: return 40;
     default: return 100;
   }
 }
@@ -124,18 +124,19 @@ void XBattleState::SetGameModeMissionStage() {
   if (mission->iValue != 0) params.m_iStageValue = mission->iValue;
   if (mission->iTime != 0) params.m_iMissionSelect = mission->iTime;
   const int kind = mission->iMission;
-  if (kind == 3 || kind == 8 || kind == 9) {
+  if (kind == MISSION_TIME || kind == MISSION_BOSSES || kind == MISSION_OTHER_BASE) {
     SetMissionObject(mission->iObject, mission->iParam, mission->iLevel);
     params.m_fMissionValue02 = mission->fFactor;
     params.m_iMissionParams[3] = mission->iItem;
     params.m_iMissionParams[4] = mission->iItemCount;
   }
   // Extra teams of the enemy count like a team battle.
-  const int extra = kind == 1 || kind == 2    ? kind
-                    : kind == 3 || kind == 10 ? std::clamp(params.m_iStageValue, 0, 2)
-                                              : 0;
+  const int extra = kind == 1 || kind == 2 ? kind
+                    : kind == MISSION_TIME || kind == MISSION_MARCH
+                        ? std::clamp(params.m_iStageValue, 0, 2)
+                        : 0;
   params.m_iBattleTeamMode = extra != 0 ? extra + 1 : 0;
-  if (kind == 10) SetSharkMarch(stage / 5);
+  if (kind == MISSION_MARCH) SetSharkMarch(stage / 5);
   m_iImageTick = 1;
   LoadWindowSheet(kSheetNewestStage, "ui_battle08_02", "ui_battle08_02");
 }
@@ -156,11 +157,11 @@ void XBattleState::SetGameModeMissionShark() {
   scale(params.m_iBaseDistanceShark, mission->fDistance);
   scale(params.m_iBaseLengthShark, mission->fLength);
   SetMissionObject(mission->iObject, mission->iParam, static_cast<int>(mission->fValue));
-  if (mission->iMission == 0) {
+  if (mission->iMission == MISSION_NONE) {
     if (mission->iParam == 7) enemyItem = 1;
     if (mission->fValue != 0) params.m_fMissionValue01 = mission->fValue;
   }
-  if (mission->iMission == 3) {
+  if (mission->iMission == MISSION_TIME) {
     const auto length = static_cast<float>(params.m_iBaseLengthShark);
     m_iGameTimeOver = static_cast<int>(length + length * 0.11f);
   }

@@ -127,7 +127,7 @@ void CXGameUIScene::SetModeWorld() {
       width = -918;
       m_fStageAreaRight += width;
       SetMissionWorld();
-      if (kind == 5 || kind == 6) wholeField();
+      if (kind == MISSION_FIRES || kind == MISSION_CLOUDS) wholeField();
       break;
     case MODE_ZOMBIES:
       SetWorld(550, 340, 2000, -130);
@@ -146,17 +146,17 @@ void CXGameUIScene::SetMissionWorld() {
   CXGameUIParams& params = Params();
   const bool colony = params.m_iGameMode == MODE_COLONY;
   switch (params.m_iStageKind) {
-    case 3:
-    case 8:
+    case MISSION_TIME:
+    case MISSION_BOSSES:
       CXGeometry::m_fWorldPosX = 2800;
       params.m_fWorldLimit[0] = params.m_fWorldLimit[1] = 0;
       m_fStageAreaRight = kRight;
       break;
-    case 4:
+    case MISSION_ITEMS:
       params.m_fWorldLimit[0] = (colony ? -38 : -15) * kTile;
       m_fStageAreaRight = kRight;
       break;
-    case 10:
+    case MISSION_MARCH:
       if (!colony) SetWorld(550, 370, 0, -60);
       break;
     default: break;

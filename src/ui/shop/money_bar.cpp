@@ -20,7 +20,6 @@
 namespace {
 
 constexpr float kMostShown = 9999999999.0f;
-constexpr int kTimeLimit = 3;
 constexpr PVRTVec3 kInformationBar{-180, 12, 0};  // where the battle's information shows the bar
 
 bool IsMoneyBar(const CXGameUIBattleMiniShop& element) {
@@ -52,7 +51,7 @@ XSheetFrame IconOf(int slot, const PVRTVec3& pos) {
 // The clock of a timed shark battle stands in the same place.
 bool IsCovered(const PVRTVec3& pos) {
   return pos == kInformationBar && Params().m_iGameMode == MODE_SHARK &&
-         Params().m_iStageKind == kTimeLimit;
+         Params().m_iStageKind == MISSION_TIME;
 }
 
 std::string Amount(float saved) {

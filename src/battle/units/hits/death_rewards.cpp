@@ -63,10 +63,10 @@ XRules GetRules(const XBattleState& scene) {
   switch (params.m_iGameMode) {
     case MODE_STAGE: {
       const bool late = rules.iStage >= 100;
-      rules.bNoReward = kind == 4;
-      rules.bNoRareItem = kind == 3 || kind == 8;
-      rules.bCountKills = kind == 4 || (late && !rules.bNoRareItem);
-      rules.bFewDrops = late && !IsOneOf(kind, {3, 4, 8});
+      rules.bNoReward = kind == MISSION_ITEMS;
+      rules.bNoRareItem = kind == MISSION_TIME || kind == MISSION_BOSSES;
+      rules.bCountKills = kind == MISSION_ITEMS || (late && !rules.bNoRareItem);
+      rules.bFewDrops = late && !IsOneOf(kind, {MISSION_TIME, MISSION_ITEMS, MISSION_BOSSES});
       break;
     }
     case MODE_VS: rules.bCountKills = true; break;
@@ -77,7 +77,7 @@ XRules GetRules(const XBattleState& scene) {
       break;
     case MODE_COMBAT: rules.bCombat = true; break;
     case MODE_COLONY:
-      rules.bNoReward = IsOneOf(kind, {3, 4, 8});
+      rules.bNoReward = IsOneOf(kind, {MISSION_TIME, MISSION_ITEMS, MISSION_BOSSES});
       rules.bCountKills = true;
       break;
     case MODE_ZOMBIES:
@@ -88,7 +88,7 @@ XRules GetRules(const XBattleState& scene) {
       rules.iStage = params.m_iCurrentShark;
       rules.bShark = true;
       rules.bNoReward = kind == MISSION_TIME && GetExtraTeams() != 0;
-      rules.bNoRareItem = kind == 8;
+      rules.bNoRareItem = kind == MISSION_BOSSES;
       rules.bCountKills = rules.bFewDrops = rules.iStage >= 100;
       break;
     default: break;

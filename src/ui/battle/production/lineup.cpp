@@ -103,11 +103,11 @@ int StageBackground(int turn) {
   switch (Params().m_iStageKind) {
     case 1:
     case 2: return 0;
-    case 3: return 8;
-    case 5: return 6;
-    case 6: return 0;
-    case 8: return d % 2 == 1 ? 5 : 9;
-    case 10: return 13;
+    case MISSION_TIME: return 8;
+    case MISSION_FIRES: return 6;
+    case MISSION_CLOUDS: return 0;
+    case MISSION_BOSSES: return d % 2 == 1 ? 5 : 9;
+    case MISSION_MARCH: return 13;
     default: return d;
   }
 }
@@ -236,8 +236,8 @@ void XBattleState::LoadMissionSheets() {
   const int mode = params.m_iGameMode;
   if (mode != MODE_STAGE && mode != MODE_COLONY && mode != MODE_SHARK) return;
   const int props = mode == MODE_SHARK ? params.m_iMissionParams[1] : params.m_iStageKind;
-  if (props == 5) AddBattleSheet("box01", "box01", 428);
-  if (props == 6) AddBattleSheet("box03", "box03", 430);
+  if (props == MISSION_FIRES) AddBattleSheet("box01", "box01", 428);
+  if (props == MISSION_CLOUDS) AddBattleSheet("box03", "box03", 430);
   if (params.m_iStageKind != MISSION_BOSSES || params.m_iMissionParams[0] == 0) return;
   LoadBossSheet(params.m_iMissionParams[0]);
   CreateMissionBosses();

@@ -131,14 +131,14 @@ void CreateBlocks(float own, float enemy) {
 
 void CreateSharkProps(float own) {
   const int kind = Params().m_iMissionParams[1];
-  if (kind != 5 && kind != 6) return;
-  const float width = PropWidth(kind == 5 ? 428 : 430);
+  if (kind != MISSION_FIRES && kind != MISSION_CLOUDS) return;
+  const float width = PropWidth(kind == MISSION_FIRES ? 428 : 430);
   for (int i = 0; i < 10; ++i) {
     float step = width + static_cast<float>(RandomBelow(1000));
-    if (kind == 5) step = std::max(step, 1.3f * width);
+    if (kind == MISSION_FIRES) step = std::max(step, 1.3f * width);
     const float x = own + 1200 + static_cast<float>(i) * step;
     const PropLook& look = kSharkProps[i % 3];
-    if (kind == 5)
+    if (kind == MISSION_FIRES)
       CreateProp(428, {x, kFloorLine, 600 + look.depth}, look.scale, 0);
     else
       CreateSunkenProp(x);
@@ -175,8 +175,8 @@ void CXGameUIStage::CreateMissionProps() {
   if (params.m_iGameMode != MODE_STAGE && params.m_iGameMode != MODE_COLONY) return;
   if (scene.m_pXBase[1] == nullptr) return;
   const float enemy = scene.m_pXBase[1]->m_vTransform.x;
-  if (params.m_iStageKind == 5) CreateBlocks(own, enemy);
-  if (params.m_iStageKind != 6) return;
+  if (params.m_iStageKind == MISSION_FIRES) CreateBlocks(own, enemy);
+  if (params.m_iStageKind != MISSION_CLOUDS) return;
   const float width = PropWidth(430);
   for (int i = 0; i < 2; ++i) {
     CreateSunkenProp(own + 100 + static_cast<float>(i) * width);

@@ -153,9 +153,9 @@ void CXGameUIStage::DrawResultButtons() {
   };
   if (HasNextStage()) {
     const int kind = params.m_iMissionStage;
-    const std::string name = kind == 0   ? GameText(kTextButtons, 48)
-                             : kind == 8 ? GameText(kTextButtons, 49)
-                                         : GameText(kTextCaptions, 6);
+    const std::string name = kind == MISSION_NONE     ? GameText(kTextButtons, 48)
+                             : kind == MISSION_BOSSES ? GameText(kTextButtons, 49)
+                                                      : GameText(kTextCaptions, 6);
     const std::string label = name + " " + Number(static_cast<float>(m_iNextCountDown));
     button(kRightButton, m_pXButton[5], label, label.size() > 6 ? 45 * 0.9f : 45);
   }

@@ -152,8 +152,8 @@ bool CXGameUIStage::BeginGameOver() {
   if (params.m_iGameMode == MODE_SHARK) {
     const int kind = params.m_iStageKind;
     const bool half = params.m_iBaseMovementShark < params.m_iBaseLengthShark / 2;
-    loses =
-        kind == 3 || kind == 8 || kind == 9 || (kind == 0 && params.m_fMissionValue01 == 0 && half);
+    loses = kind == MISSION_TIME || kind == MISSION_BOSSES || kind == MISSION_OTHER_BASE ||
+            (kind == MISSION_NONE && params.m_fMissionValue01 == 0 && half);
   }
   CXGameInBuy::GetInstPtr()->IsEnableAdFullReward();
   return loses;

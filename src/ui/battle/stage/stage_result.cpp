@@ -68,16 +68,16 @@ void ConquerBuilding() {
   StoreSave<CXFileIOCampaignBuildings>();
 }
 
+// What the victory on a mission pays; the tests' GetMissionPay has the same rule.
 float MissionGold(float gold) {
   const CXGameUIParams& params = Params();
   gold *= 6;
   switch (params.m_iStageKind) {
     case 1: gold *= 1.2f; break;
     case 2:
-    case 8: gold *= 1.5f; break;
-    case 3:
-    case 10:
-    case 11: {
+    case MISSION_BOSSES: gold *= 1.5f; break;
+    case MISSION_TIME:
+    case MISSION_MARCH: {
       constexpr float kByVariant[3] = {1.05f, 1.1f, 1.2f};
       gold *= kByVariant[std::clamp(params.m_iStageValue, 0, 2)];
       break;
