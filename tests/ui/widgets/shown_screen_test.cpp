@@ -29,6 +29,34 @@ class ShownScreenTest : public HubTest {
     StoreSave<CXFileIOGameEquip>();
   }
 
+  // A screen that sells levels.
+  struct Screen {
+    const char* name;
+    int iButton;                 // of the hub
+    std::vector<PVRTVec2> vWay;  // from there
+    PVRTVec2 vUpgrade;
+  };
+  const std::vector<Screen> kScreens{
+      {"heroes", kHeroesButton, {}, {700, 462}},
+      {"suits", kSuitsButton, {}, {673, 575}},
+      {"tools", kToolsButton, {{122, 200}}, {880, 560}},
+      {"factory", kFactoryButton, {{122, 200}}, {964, 560}},
+      {"fort", kBattleShipButton, {{70, 168}}, {700, 540}},
+      {"weapons", kBattleShipButton, {{70, 168}, {1010, 188}}, {568, 470}},
+  };
+
+  // With an item of his own chosen, whose levels are all to come
+  void Open(const Screen& screen) {
+    ASSERT_NO_FATAL_FAILURE(EnterHub(30));
+    GetSave<CXFileIOOptionsExt>()->m_iCostumeIntro = 1;  // nobody guides him there
+    Tap(screen.iButton);
+    game.steps(30);
+    for (const PVRTVec2& at : screen.vWay) TapOnce(at, 30);
+    XItemProgress item = FindItem(scene().m_iMiniShopSelectID, 0);
+    item.Own();
+    item.SetLevel(0);
+  }
+
   // One tap and the time up to the next.
   void TapOnce(const PVRTVec2& at, int pace) {
     constexpr int kTouch = 4;
@@ -43,63 +71,47 @@ class ShownScreenTest : public HubTest {
 
 // The refused press opens the shop, with a card under the finger.
 TEST_F(ShownScreenTest, WhoTapsUntilTheMoneyIsGoneOrdersNothing) {
-  struct Case {
-    const char* name;
-    int iButton;                 // of the hub
-    std::vector<PVRTVec2> vWay;  // from there
-    PVRTVec2 vUpgrade;
-  };
-  for (const Case& c : {Case{"heroes", kHeroesButton, {}, {700, 462}},
-                        Case{"tools", kToolsButton, {{122, 200}}, {880, 560}},
-                        Case{"factory", kFactoryButton, {{122, 200}}, {964, 560}},
-                        Case{"fort", kBattleShipButton, {{70, 168}}, {700, 540}},
-                        Case{"weapons", kBattleShipButton, {{70, 168}, {1010, 188}}, {568, 470}}}) {
+  for (const Screen& screen : kScreens)
     for (const int pace : kPaces) {
-      SCOPED_TRACE(testing::Message() << c.name << " every " << pace << " frames");
-      ASSERT_NO_FATAL_FAILURE(EnterHub(30));
-      GetSave<CXFileIOOptionsExt>()->m_iCostumeIntro = 1;  // nobody guides him there
-      SetMoney(300000, 300, 0);
-      Tap(c.iButton);
-      game.steps(30);
-      for (const PVRTVec2& at : c.vWay) TapOnce(at, 30);
+      SCOPED_TRACE(testing::Message() << screen.name << " every " << pace << " frames");
+      ASSERT_NO_FATAL_FAILURE(Open(screen));
+      SetMoney(300000, 300, 1000000);
       int levels = 0;
       for (float left = 0; shop().m_iShopTab == CXGameUIShop::kClosed; ++levels) {
         ASSERT_NE(GetMoney(), left) << "each tap counts";
         left = GetMoney();
-        TapOnce(c.vUpgrade, pace);
+        TapOnce(screen.vUpgrade, pace);
       }
       EXPECT_GT(levels, 2);
       const float left = GetMoney();
-      for (int frames = pace; frames < kSeen; frames += pace) TapOnce(c.vUpgrade, pace);
+      for (int frames = pace; frames < kSeen; frames += pace) TapOnce(screen.vUpgrade, pace);
       game.steps(20);
       EXPECT_EQ(GetMoney(), left);
       TapOnce({23, 43}, 6);
       EXPECT_EQ(shop().m_iShopTab, CXGameUIShop::kClosed);
     }
-  }
 }
 
 // The next one costs gems, or real money when those are sold out, too.
 TEST_F(ShownScreenTest, WhoTapsUntilTheLastLevelForGoldBuysNoOther) {
-  constexpr PVRTVec2 kUpgrade{880, 560};
-  for (const bool forMoney : {false, true})
-    for (const int pace : kPaces) {
-      SCOPED_TRACE(testing::Message() << "for money " << forMoney << ", pace " << pace);
-      ASSERT_NO_FATAL_FAILURE(EnterHub(30));
-      SetMoney(10000000, 10000, 0);
-      Tap(kToolsButton);
-      game.steps(30);
-      TapOnce({122, 200}, 30);
-      XItemProgress tool = FindItem(scene().m_iMiniShopSelectID, 0);
-      tool.SetExtraLevels(forMoney ? tool.pPrice->iExtraLevels : 0);
-      const int cap = tool.GetLevelCap();
-      tool.SetLevel(cap - 3);
-      for (int frames = -pace; frames < kSeen; frames += pace) TapOnce(kUpgrade, pace);
-      EXPECT_EQ(tool.GetLevel(), cap - 1);
-      EXPECT_EQ(tool.GetLevelCap(), cap);
+  constexpr int kPace = 24, kTapsOn = 120;  // frames
+  for (const Screen& screen : kScreens)
+    for (const bool forMoney : {false, true}) {
+      SCOPED_TRACE(testing::Message() << screen.name << ", for money " << forMoney);
+      ASSERT_NO_FATAL_FAILURE(Open(screen));
+      SetMoney(90000000, 10000, 90000000);
+      XItemProgress item = FindItem(scene().m_iMiniShopSelectID, 0);
+      if ((forMoney ? item.GetStoreLevels() : item.pPrice->iExtraLevels) == 0) continue;
+      item.SetExtraLevels(forMoney ? item.pPrice->iExtraLevels : 0);
+      const int cap = item.GetLevelCap();
+      item.SetLevel(cap - 3);
+      for (int frames = -2 * kPace; frames < kTapsOn; frames += kPace)
+        TapOnce(screen.vUpgrade, kPace);
+      EXPECT_EQ(item.GetLevel(), cap - 1);
+      EXPECT_EQ(item.GetLevelCap(), cap);
       game.steps(20);
-      TapOnce(kUpgrade, 30);
-      EXPECT_EQ(tool.GetLevelCap(), cap + 1) << "this one is meant so";
+      TapOnce(screen.vUpgrade, 30);
+      EXPECT_EQ(item.GetLevelCap(), cap + 1) << "this one is meant so";
       CloseRewards();
       CloseNotices();
     }

@@ -214,15 +214,16 @@ void BeginUpgradeGuide(XElementStep& step) {
 }
 
 // Who taps on behind the last level for gold doesn't mean the next one, which the same button sells
-// for gems or real money.
+// for gems or real money. It waits until the taps have ceased for a while.
 bool IsStillTapping(XElementStep& step, int item, const XItemOffer& offer) {
   constexpr int kFrames = 30;
   CXGameUIBattleMiniShop& header = step.element;
-  if (offer.iGold == 0)
-    return header.m_iGoldItem == item && header.m_iCurTick - header.m_iGoldTick < kFrames;
+  const bool refused = offer.iGold == 0 && header.m_iGoldItem == item &&
+                       header.m_iCurTick - header.m_iGoldTick < kFrames;
+  if (offer.iGold == 0 && !refused) return false;
   header.m_iGoldItem = item;
   header.m_iGoldTick = header.m_iCurTick;
-  return false;
+  return refused;
 }
 
 }  // namespace
