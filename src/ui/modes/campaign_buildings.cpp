@@ -56,10 +56,12 @@ int CXCampaignBuildings::GetFamily() const {
   return HasShip() ? m_iEnemyFamily - kFirstShipFamily : m_iEnemyFamily;
 }
 
+// Also before it is conquered: what is promised is paid.
 int CXCampaignBuildings::GetYield() const {
+  constexpr int kConquered = 0;  // the kind of its battle, then
   const int base = GetEnableCost(kYield[m_iEarnKind], 0.001f, GetEarnLevel(GetSaved()));
   return GetEnableEarn(static_cast<float>(base), 0.1f, static_cast<float>(m_iBuildingLV),
-                       m_iBattleKind);
+                       kConquered);
 }
 
 int CXCampaignBuildings::GetUpgradePrice() const {

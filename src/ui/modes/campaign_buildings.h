@@ -55,6 +55,7 @@ class CXCampaignBuildings {
   int m_iBuildingLV;  // 0 to 9
   int m_bConquered;
   int m_iEarnKind;
+  int m_iTapTick = 0;  // the last touch on the panel's button
 
   // The enemy
   int m_iEnemyPlayType = 0;

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "app/engine.h"
 #include "app/mouse.h"
@@ -243,12 +244,22 @@ void StartBattle(CXGameUIScene& scene, const Building& building) {
   scene.m_pSelectBuilding = nullptr;
 }
 
+// Who taps on after an upgrade has begun doesn't mean to pay its end, for which the same button
+// takes gems. It waits until the taps have ceased for a while.
+bool IsStillTapping(Building& building, int tick) {
+  constexpr int kFrames = 30;
+  if (!IsTapped(kMapAction)) return false;
+  const int last = std::exchange(building.m_iTapTick, tick);
+  return last != 0 && tick - last < kFrames;
+}
+
 // The panel's one button. Answers whether it did something.
 bool Act(CXGameUIScene& scene, CXCampaignLedger& ledger) {
   const ColonyStep step = GetColonyStep(scene);
-  if (step == ColonyStep::kNone || !IsClicked(scene.m_pButtons[kPressColonyPanel], kMapAction))
-    return false;
+  if (step == ColonyStep::kNone) return false;
   Building& building = *scene.m_pSelectBuilding;
+  if (IsStillTapping(building, scene.m_iCurTick) && step == ColonyStep::kFinish) return false;
+  if (!IsClicked(scene.m_pButtons[kPressColonyPanel], kMapAction)) return false;
   switch (step) {
     case ColonyStep::kAttack: StartBattle(scene, building); return true;
     case ColonyStep::kFinish: return FinishUpgrade(scene, ledger, building);

@@ -85,9 +85,12 @@ TEST_F(ColonyTest, ABuildingIsRaisedWithGoldAndFinishedWithGems) {
   Press();
   EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, 0);
   EXPECT_EQ(Saved(0).bUpgrade, 1);
-  Press();
-  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGems, 1000) << "a double tap";
-  game.steps(30);
+  for (int taps = 0; taps < 6; ++taps) {
+    Press();
+    game.steps(20);
+  }
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGems, 1000) << "he taps on";
+  game.steps(10);
   Press();
   EXPECT_EQ(Saved(0).iLV, 1);
   EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGems, 1000 - 13);
@@ -123,8 +126,10 @@ TEST_F(ColonyTest, TheTapThatClosesAPanelDelaysNoOther) {
 }
 
 TEST_F(ColonyTest, AWonBattleBringsTheBuildingAndTheMap) {
+  constexpr int kHardBattle = 13, kHalfHour = 1800;
   OpenMap();
-  Choose(0);
+  Choose(kHardBattle);
+  const int promised = Find(kHardBattle)->GetYield();
   Press();
   EXPECT_GT(Params().m_XGameVSPlayer[1][10].iLV + Params().m_XGameVSPlayer[1][20].iLV +
                 Params().m_XGameVSPlayer[1][30].iLV + Params().m_XGameVSPlayer[1][40].iLV,
@@ -134,12 +139,16 @@ TEST_F(ColonyTest, AWonBattleBringsTheBuildingAndTheMap) {
   ASSERT_EQ(Params().m_iGameMode, MODE_COLONY);
   ASSERT_NE(scene().m_iBattleTick, 0);
   GetGameUIStage()->OnSetStageClear();
-  EXPECT_EQ(Saved(0).iConquered, 1);
-  EXPECT_EQ(Saved(0).iState, 1);
+  EXPECT_EQ(Saved(kHardBattle).iConquered, 1);
+  EXPECT_EQ(Saved(kHardBattle).iState, 1);
   ASSERT_TRUE(game.loadView());
   game.steps(30);
   EXPECT_NE(scene().m_iUIBattleCampaign, 0);
-  EXPECT_EQ(scene().m_pLastBuilding, Find(0));
+  EXPECT_EQ(scene().m_pLastBuilding, Find(kHardBattle));
+  const float gold = GetSave<CXFileIOGame>()->m_fGold;
+  platform::addSeconds(kHalfHour);
+  game.steps(3);
+  EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold - gold, promised);
 }
 
 // An army that a match left in the enemy's place would join him.
