@@ -120,9 +120,11 @@ TEST_F(CloudRestore, TakesNothingFromWhatIsNoSave) {
 // A backup knows what the player owns, not what he uses.
 TEST_F(CloudRestore, WhatIsNotHisComesOffAndHisStrongestFortFlies) {
   ASSERT_TRUE(game.loadView());
+  constexpr int kOwnSuit = kSuitKind.iFirst + 1, kOwnPlace = kSuitKind.iFirstSlot + 1;
   const std::string text = [] {
     CXFileIOBattleShip& ships = *GetSave<CXFileIOBattleShip>();
     ships.m_XShipLevelIO[1] = {.fLV = 20, .bBuy = 1};
+    GetEquipment(kSuitKind, kOwnSuit).bBuy = 1;
     return WriteSaves();
   }();
   constexpr int kSuit = kSuitKind.iFirst + 4, kWalker = kMechanicKind.iFirst + 2;
@@ -136,14 +138,17 @@ TEST_F(CloudRestore, WhatIsNotHisComesOffAndHisStrongestFortFlies) {
   GetSave<CXFileIOBattleShip>()->m_XShipLevelIO[3].bBuy = 1;
   GetSave<CXFileIOBattleShip>()->m_iShipIndex = 3;
   wear(kSuitKind, kSuit, kSuitKind.iFirstSlot);
+  wear(kSuitKind, kOwnSuit, kOwnPlace);
   wear(kMechanicKind, kWalker, kMechanicKind.iFirstSlot);
   StoreProgress();
   ASSERT_EQ(RestoreProgress(text), XRestored::kStored);
   game.steps(1);
   ASSERT_TRUE(game.loadView());
   EXPECT_EQ(GetSave<CXFileIOBattleShip>()->m_iShipIndex, 1);
-  for (const int worn : GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][0].iItem)
-    EXPECT_EQ(worn, 0);
+  const auto& worn = GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][0].iItem;
+  for (int place = 0; place < 8; ++place)
+    EXPECT_EQ(worn[place], place == kOwnPlace ? kOwnSuit : 0) << place;
+  EXPECT_EQ(FindWearer(kSuitKind, kOwnSuit).iFamily, kHeroes);
   EXPECT_EQ(GetEquipment(kSuitKind, kSuit).iWearer, 0);
   EXPECT_EQ(GetEquipment(kMechanicKind, kWalker).iWearer, 0);
   ASSERT_TRUE(game.startStage(3));
@@ -165,6 +170,7 @@ TEST_F(CloudRestore, SeasonsAndChoicesFollowIt) {
     counters.m_iStageSeason = device.season;
     counters.m_iBestDamagedWave = device.wave;
     counters.m_iWaveSeason = device.waveSeason;
+    counters.m_iBestDamagedZombies = 500000;  // opens no season
     StoreProgress();
   };
   constexpr Device kNew{0, 0, 0, 0}, kFirst{5, 0, 900, 0}, kSecond{1050, 1, 120000, 1};

@@ -208,18 +208,21 @@ TEST_F(GiftsTest, IsPaidOnceOnAFullDiskToo) {
   StartWith(saves);
   SetCode("AbC123");
   PlayStages(*game, 0);
-  server.spoil(HttpServer::Fault::error, "ad/vornadelkastrin/game_gift/_Delete_File.php");
+  for (const char* folder : {"game_gift", "game_giftpvp"})
+    server.spoil(HttpServer::Fault::error,
+                 std::string("ad/vornadelkastrin/") + folder + "/_Delete_File.php");
   for (const size_t kilobytes : {100, 100, 350, 350, 700, 700}) {
     SCOPED_TRACE(kilobytes);
     std::filesystem::remove(saves.path("others"));
     saves.write(
         "others",
         std::string(std::filesystem::space(saves.path("")).available - 1024 * kilobytes, 'x'));
-    Take(kGift, "gift\n0, 2, 500, 0, 0, \n");
+    // The player's first: once the progress has found no room, nothing else is stored.
+    for (const int id : {kVSGift, kGift}) Take(id, "gift\n0, 2, 500, 0, 0, \n");
     GetGameUIScene()->OnSetGameGift();
     StoreSave<CXFileIOGameGift>();  // as the box does when it opens
     ASSERT_NO_FATAL_FAILURE(StartWith(saves));
-    EXPECT_EQ(SavedGifts().size(), kilobytes > 208 ? 1u : 0u);
+    EXPECT_EQ(SavedGifts().size(), kilobytes > 208 ? 2u : 0u);
   }
 }
 

@@ -108,6 +108,11 @@ TEST_F(CardsTest, APackThatWouldBringNothingRests) {
       EXPECT_EQ(!GetBattleUI()->m_vecPopUp.empty(), first || sells);
     }
   }
+  const int hero = GetGameCard(kCardFourHeroes)->iUnits[0] - kUnitFamilies[kHeroes].iFirstCard;
+  GetSave<CXFileIOCostumeEquip>()->m_XCostumeEquip[0][hero].XCostume[1].bBuy = 0;
+  ShowPage(7);
+  Press(Buttons()[1]);
+  EXPECT_FALSE(GetBattleUI()->m_vecPopUp.empty());
 }
 
 // Each offer runs from its own purchase on. Factory items lead away from the shop.

@@ -112,25 +112,30 @@ TEST(ResultTest, PaysWhatItShowsOnceHoweverThePlayerGoes) {
   battle.game.steps(5);
   CXGameUIStage& stage = *GetGameUIStage();
   const XGameResult& result = stage.m_XGameResult;
-  const float& gold = GetSave<CXFileIOGame>()->m_fGold;
-  const float before = gold;
+  const float &gold = GetSave<CXFileIOGame>()->m_fGold, &gems = GetSave<CXFileIOGame>()->m_fGems;
+  const float goldBefore = gold, gemsBefore = gems;
+  const auto expectPaid = [&] {
+    LoadSave<CXFileIOGame>();
+    EXPECT_EQ(gold - goldBefore, result.fClearGold + result.fGetGold);
+    EXPECT_EQ(gems - gemsBefore, result.iGems);
+  };
   stage.m_bReviewAsked = 1;
+  stage.m_XGameResult.iGems = 3;
   stage.m_iStageClearTick = 1;
   battle.game.steps(95);
   ASSERT_EQ(stage.m_bResultShown, 1);
   const float first = result.fGetGold;
   battle.game.steps(300);
   ASSERT_GT(result.fGetGold, first);
+  stage.m_XGameResult.iGems += 2;
   platform::toBackground();  // where the game may end
-  LoadSave<CXFileIOGame>();
-  EXPECT_EQ(gold - before, result.fClearGold + result.fGetGold);
+  expectPaid();
   platform::toForeground();
   stage.m_XGameResult.fGetGold += 100;
   platform::tap(kOKButton.vPos.x, kOKButton.vPos.y);
   battle.game.steps(2);
   ASSERT_NE(GetView()->IsNextView(), 0);
-  LoadSave<CXFileIOGame>();
-  EXPECT_EQ(gold - before, result.fClearGold + result.fGetGold);
+  expectPaid();
 }
 
 // The ad pays once, and who tries again has no points yet.
@@ -178,12 +183,18 @@ TEST(RunTest, IsPaidOnceWhenThePlayerGoes) {
       ASSERT_NO_FATAL_FAILURE(StartNext(battle, mode));
       CXGameUIStage& stage = *GetGameUIStage();
       stage.m_XGameResult.fGetGold = 700;  // but no point yet
+      XGameItemStock& item =
+          GetSave<CXFileIOGame>()->m_XFactoryItemIO[kFactoryMeteor - kFirstFactoryItem];
+      item = {1, 3};
+      StoreSave<CXFileIOGame>();
+      stage.ResetFactoryItemsResult(kFactoryMeteor);
       const float& gold = GetSave<CXFileIOGame>()->m_fGold;
       const float before = gold;
       leave();
       LoadSave<CXFileIOGame>();
       LoadSave<CXFileIOOptionsExt>();
       EXPECT_EQ(gold, before);
+      EXPECT_EQ(item.iCount, 2) << "it has been used";
       EXPECT_EQ(GetSave<CXFileIOOptionsExt>()->*saved, 1);
       if (platform::ended()) continue;  // the next start pays it
 
