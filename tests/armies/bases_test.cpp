@@ -369,7 +369,8 @@ TEST(BasesTest, AnOpponentHasHisFamilysBase) {
     Press(battle, kButtonAdvance);
     battle.game.steps(10);
     EXPECT_LT(base->m_vTransform.x, home) << family;
-    while (base->m_bBaseAdvance != 0) battle.game.steps(1);
+    for (int i = 0; i < 3000 && base->m_bBaseAdvance != 0; ++i) battle.game.steps(1);
+    ASSERT_EQ(base->m_bBaseAdvance, 0) << family;
     Press(battle, kButtonRetreat);
     for (int i = 0; i < 3000 && base->m_vTransform.x < home; ++i) battle.game.steps(1);
     EXPECT_EQ(base->m_vTransform.x, home) << family;
