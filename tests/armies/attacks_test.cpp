@@ -12,6 +12,8 @@ struct Troop {
   const char* name;
   int side, first, last;
 };
+std::ostream& operator<<(std::ostream& out, const Troop& troop) { return out << troop.name; }
+
 constexpr Troop kTroops[] = {
     {"heroes1", 0, 1, 18},          {"heroes2", 0, 19, 36},     {"heroes3", 0, 37, 53},
     {"rivals1", 1, 1, 18},          {"rivals2", 1, 19, 36},     {"rivals3", 1, 37, 53},
@@ -190,4 +192,4 @@ TEST_P(AttacksTest, StrikeInSuits) {
 }
 
 INSTANTIATE_TEST_SUITE_P(All, AttacksTest, testing::ValuesIn(kTroops),
-                         [](const auto& info) { return info.param.name; });
+                         testing::PrintToStringParamName());

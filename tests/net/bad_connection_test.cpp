@@ -258,17 +258,12 @@ TEST_P(LateAnswerTest, ChangesNothingThatCameAfterIt) {
   EXPECT_EQ(ListGifts(), "500 20 500 20 15 ") << "the last for a friend";
 }
 
-std::string GetFaultName(const testing::TestParamInfo<Fault>& info) {
-  constexpr const char* kNames[] = {"none",     "late",  "brokenOff", "halved",
-                                    "notFound", "error", "page",      "silence"};
-  return kNames[static_cast<int>(info.param)];
-}
-
 INSTANTIATE_TEST_SUITE_P(All, BadConnectionTest,
                          testing::Values(Fault::brokenOff, Fault::halved, Fault::notFound,
                                          Fault::error, Fault::page, Fault::silence),
-                         GetFaultName);
+                         testing::PrintToStringParamName());
 
-INSTANTIATE_TEST_SUITE_P(All, LateAnswerTest, testing::Values(Fault::late), GetFaultName);
+INSTANTIATE_TEST_SUITE_P(All, LateAnswerTest, testing::Values(Fault::late),
+                         testing::PrintToStringParamName());
 
 }  // namespace

@@ -289,6 +289,8 @@ struct Player {
   int stages;
   float gold, gems;
 };
+std::ostream& operator<<(std::ostream& out, const Player& player) { return out << player.name; }
+
 constexpr Player kPlayers[] = {
     {"New", 0, 0, 0}, {"Usual", 45, 30000, 100}, {"Rich", 240, 5e7f, 2e5f}};
 

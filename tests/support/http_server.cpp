@@ -229,3 +229,9 @@ void HttpServer::forget() {
   const std::lock_guard lock(m_impl->mutex);
   m_impl->asked.clear();
 }
+
+std::ostream& operator<<(std::ostream& out, HttpServer::Fault fault) {
+  constexpr const char* kNames[] = {"none",     "late",  "brokenOff", "halved",
+                                    "notFound", "error", "page",      "silence"};
+  return out << kNames[static_cast<int>(fault)];
+}

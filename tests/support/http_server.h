@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <iosfwd>
 #include <memory>
 #include <string>
 #include <vector>
@@ -53,3 +54,5 @@ class HttpServer {
   struct Impl;
   std::unique_ptr<Impl> m_impl;
 };
+
+std::ostream& operator<<(std::ostream& out, HttpServer::Fault fault);

@@ -116,9 +116,9 @@ class MatchLobbyTest : public HubTest {
 
 enum class Server { none, local, empty, silent };
 
-inline std::string GetServerName(const testing::TestParamInfo<Server>& info) {
+inline std::ostream& operator<<(std::ostream& out, Server server) {
   constexpr const char* kNames[] = {"none", "local", "empty", "silent"};
-  return kNames[static_cast<int>(info.param)];
+  return out << kNames[static_cast<int>(server)];
 }
 
 inline const auto kAnyServer =

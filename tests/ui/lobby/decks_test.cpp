@@ -20,6 +20,9 @@ struct Hands {
   int iNewDecks;
   bool bPaused;
 };
+std::ostream& operator<<(std::ostream& out, const Hands& hands) {
+  return out << hands.iNewDecks << "NewDecks" << (hands.bPaused ? "InAPause" : "InTheHub");
+}
 
 class RandomHands : public testing::TestWithParam<Hands> {
  protected:
@@ -147,10 +150,7 @@ TEST_P(RandomHands, NeverPutAUnitIntoTwoPlaces) {
 INSTANTIATE_TEST_SUITE_P(Decks, RandomHands,
                          testing::Values(Hands{0, false}, Hands{1, false}, Hands{2, false},
                                          Hands{0, true}, Hands{1, true}, Hands{2, true}),
-                         [](const auto& info) {
-                           return std::to_string(info.param.iNewDecks) + "NewDecks" +
-                                  (info.param.bPaused ? "InAPause" : "InTheHub");
-                         });
+                         testing::PrintToStringParamName());
 
 // The new decks mix the families: a tap on one of their units shows the list it belongs to, until
 // the decks of the family that fights lie in front again.

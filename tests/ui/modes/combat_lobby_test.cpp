@@ -75,7 +75,7 @@ TEST_P(CombatServerTest, BothArmiesStandWithinAHundredFrames) {
   EXPECT_FALSE(IsInLobby());
 }
 
-INSTANTIATE_TEST_SUITE_P(All, CombatServerTest, kAnyServer, GetServerName);
+INSTANTIATE_TEST_SUITE_P(All, CombatServerTest, kAnyServer, testing::PrintToStringParamName());
 
 TEST_F(CombatLobbyTest, WhatThePlayerChoosesIsShownAndThereAfterARestart) {
   ASSERT_NO_FATAL_FAILURE(EnterLobby());

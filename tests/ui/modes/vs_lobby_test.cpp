@@ -130,7 +130,7 @@ TEST_P(AnyServerTest, AnotherFamilyForOneLeavesTheOthersTheirArmies) {
   for (int slot = 1; slot < 6; ++slot) EXPECT_GT(CountUnits(slot), 1) << slot;
 }
 
-INSTANTIATE_TEST_SUITE_P(All, AnyServerTest, kAnyServer, GetServerName);
+INSTANTIATE_TEST_SUITE_P(All, AnyServerTest, kAnyServer, testing::PrintToStringParamName());
 
 TEST_F(VSLobbyTest, WhatThePlayerChoosesIsThereAfterARestart) {
   ASSERT_NO_FATAL_FAILURE(EnterLobby(100, 1));
