@@ -1,4 +1,5 @@
-// The three bosses that end the first worlds: a gunner that hovers, one that digs, one that flies.
+// Three bosses that only a map's marker calls, and today's map has none: a gunner that hovers, one
+// that digs, one that flies.
 
 #include <algorithm>
 
