@@ -39,6 +39,7 @@ void OpenGiftBox(CCNetwork& /*network*/, const XReply& reply) {
   platform::log("CCNetwork::OnFinishedPostCloudMessage");
   CXGameUIScene* scene = GetGameUIScene();
   if (!reply.bAccepted || scene == nullptr || Registry().m_iTutorial != 0) return;
+  if (IsBattleEnding()) return;  // it waits in the hub
   scene->m_iGameServerGift = 1;
   if (scene->m_iBattleTick != 0) scene->SetUIPause();
 }

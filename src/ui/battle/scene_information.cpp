@@ -154,7 +154,7 @@ void MoveSpeedButton(CXGameUIScene& scene, int active) {
   scene.m_bSpeedEnd = 0;
   const Speeds speeds = GetSpeeds();
   if (!speeds.twice) {
-    OpenSpeedOffer(scene);
+    if (!IsBattleEnding()) OpenSpeedOffer(scene);
     return;
   }
   int& level = Options().m_iGameSpeed;
@@ -194,12 +194,12 @@ void MoveAutoButton(CXGameUIScene& scene, int active) {
 // --- Pause ---
 
 // In a mission the player is asked whether to leave it. The battle stands still below the question,
-// and "no" leaves him in the pause.
+// and "no" leaves him in the pause. Nobody leaves a battle that is decided: it still has to pay.
 void MovePauseButton(CXGameUIScene& scene, int active) {
   int pressed = IsClicked(scene.m_pButtons[kPressPause], kPauseCorner);
   GetView()->GetBackClicked(pressed);
-  if (pressed == 0 || active == 0) return;
-  if (IsMissionStage() && GetView()->IsNextView() == 0 && !IsBattleEnding())
+  if (pressed == 0 || active == 0 || IsBattleEnding()) return;
+  if (IsMissionStage() && GetView()->IsNextView() == 0)
     GetBattleUI()->Ask(kPopUpLeaveMission, GameText(kTextHeadings, 28));
   scene.SetUIPause();
   Options().m_iPauseUsed = 1;

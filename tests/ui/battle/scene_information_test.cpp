@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/engine.h"
+#include "battle/structures/box.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"
 #include "data/game_params.h"
@@ -11,6 +12,8 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/production/create_button.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sides.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/popup.h"
 
@@ -90,6 +93,27 @@ TEST_F(HudTest, BackKeyPauses) {
   back();
   EXPECT_NE(scene->m_bPause, 0);
   EXPECT_EQ(options().m_iPauseUsed, 1);
+}
+
+// The pause leads home, where a victory that hasn't paid yet would be lost.
+TEST_F(HudTest, ABattleThatIsDecidedIsNotPaused) {
+  options().m_iGameSpeed2XBought = 0;  // its button offers one
+  for (const int loser : {1, 0}) {
+    ASSERT_TRUE(game.startStage());
+    scene = GetGameUIScene();
+    for (int i = 0; i < 200 && IsFightOnHold(); ++i) game.steps(1);
+    GetLiveBase(loser)->OnSendMessage(kMessageRelease, GetLiveBase(1 - loser));
+    ASSERT_TRUE(IsBattleEnding());
+    for (int i = 0; i < 10; ++i) {
+      back();
+      tap(60, 40);
+      tap(1030, 33);
+      EXPECT_EQ(scene->m_bPause, 0) << loser;
+    }
+    EXPECT_FALSE(GetBattleUI()->m_pGameUIShop->IsOpen());
+    game.steps(10);
+    EXPECT_EQ(GetGameUIStage()->m_bResultShown, loser);
+  }
 }
 
 TEST_F(HudTest, AMissionAsksWhetherToLeaveIt) {
