@@ -64,8 +64,8 @@ void XApplication::foreground() {
       return;
     }
     const XBattleState* scene = GetBattleState();
-    // Behind the pause the music stays silent.
-    const bool paused = scene && scene->m_iBattleTick && scene->m_bPause;
+    // Behind the pause the music stays silent, but for that of the training.
+    const bool paused = scene && scene->m_iBattleTick && scene->m_bPause && !Registry().m_iTutorial;
     if (!paused) music->PauseMusic(0);
   } else {
     music->PauseMusic(0);

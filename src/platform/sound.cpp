@@ -124,6 +124,7 @@ void effectVolume(float volume) {
 }
 
 int playedEffects() { return sound().played; }
+bool isMusicPaused() { return sound().open && Mix_PausedMusic() != 0; }
 
 namespace internal {
 

@@ -22,5 +22,6 @@ void effectVolume(float volume);
 
 // What was started so far, for tests.
 int playedEffects();
+bool isMusicPaused();
 
 }  // namespace platform

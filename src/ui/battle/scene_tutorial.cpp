@@ -131,6 +131,8 @@ void MovePauseStep(CXGameUIScene& scene) {
   // The short form can't be skipped: there the key pauses as in every battle.
   if (scene.m_bUITutorialShort != 0) GetView()->GetBackClicked(pressed);
   if (pressed == 0) return;
+  GetSave<CXFileIOOptionsExt>()->m_iPauseUsed = 1;
+  StoreSave<CXFileIOOptionsExt>();
   if (scene.m_bUITutorialShort != 0) OpenHeroes(scene);
   GoTo(scene, scene.m_iUITutorialStep + 1);
   scene.SetUIPause();

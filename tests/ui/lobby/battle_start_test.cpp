@@ -7,6 +7,7 @@
 #include "battle/units/player.h"
 #include "platform/files.h"
 #include "platform/input.h"
+#include "platform/sound.h"
 #include "support/hub_test.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
@@ -193,6 +194,26 @@ TEST_F(BattleStartTest, HomeLeadsFromThePauseToTheHub) {
   EXPECT_EQ(Params().m_iCurrentStage, 12);
 }
 
+// Its pause, which shows the hub, is part of it: the music goes on, also after a phone call.
+TEST_F(BattleStartTest, TheFirstTrainingLeadsThroughAPauseWithMusic) {
+  constexpr int kShowsHub = 6;
+  constexpr PVRTVec2 kFingers[kShowsHub] = {{568, 320},  {240, 575}, {110, 554},
+                                            {1027, 580}, {1104, 33}, {35, 35}};
+  ASSERT_NO_FATAL_FAILURE(EnterHub(0));
+  Tap(kBattleButton);
+  ASSERT_TRUE(game.loadView());
+  const int& step = scene().m_iUITutorialStep;
+  for (int i = 0; i < 100 && step < kShowsHub; ++i) {
+    platform::tap(kFingers[step].x, kFingers[step].y);
+    game.steps(20);
+  }
+  ASSERT_NE(scene().m_bPause, 0);
+  platform::toBackground();
+  EXPECT_TRUE(platform::isMusicPaused());
+  platform::toForeground();
+  EXPECT_FALSE(platform::isMusicPaused());
+}
+
 // The second stage shows the way to the heroes, then it is fought, here by droids.
 TEST_F(BattleStartTest, TheShortTrainingLeadsThroughThePauseBackIntoTheBattle) {
   ASSERT_NO_FATAL_FAILURE(EnterHub(1));
@@ -208,6 +229,7 @@ TEST_F(BattleStartTest, TheShortTrainingLeadsThroughThePauseBackIntoTheBattle) {
   platform::tap(35, 35);
   game.steps(10);
   EXPECT_EQ(Registry().m_iTutorial, 0);
+  EXPECT_NE(GetSave<CXFileIOOptionsExt>()->m_iPauseUsed, 0);  // no hand points at it any more
   EXPECT_NE(scene().m_bPause, 0);
   EXPECT_NE(scene().m_iMenuHero, 0);
   EXPECT_EQ(scene().m_iHeroTab, kHeroes);
