@@ -23,6 +23,7 @@
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/sides.h"
 #include "ui/battle/stage/stage.h"
 
 namespace {
@@ -121,7 +122,7 @@ void CreditKill(const CXBox& box, CXPlayer& attacker) {
   const CXPlayer* killer = attacker.m_iGroup == kGroupBox ? nullptr : GetHitter(attacker);
   if (killer == nullptr || killer->m_iSideIndex < 0 || killer->m_iSideIndex >= kBattleSides) return;
   CXGameUISingletons::GetInstPtr()->m_iKillCount[killer->m_iSideIndex] += 100;
-  if (mode == MODE_COMBAT && !IsBattleEnding())
+  if (mode == MODE_COMBAT && IsPlayerTeam(killer->m_iSideIndex) && !IsBattleEnding())
     CXGameUIParams::GetInstPtr()->m_iCurrentScore += 1000;
 }
 

@@ -269,6 +269,9 @@ void CXGameUIStage::OnMoveGameContinue() {
 // The shown values run up to what the battle earned.
 void CXGameUIStage::OnMoveGameResult() {
   if (m_iResultTick == 0) return;
+  // The hub banks the points of the last foes, too, who fall behind the result.
+  if (Params().m_iGameMode == MODE_COMBAT)
+    m_XGameResult.fScore = static_cast<float>(Params().m_iCurrentScore);
   const XGameResult& result = m_XGameResult;
   const float targets[8] = {result.fScore,
                             result.fGoldTotal,

@@ -138,6 +138,41 @@ TEST(ResultTest, PaysWhatItShowsOnceHoweverThePlayerGoes) {
   expectPaid();
 }
 
+// Foes fall behind the result, too; and what the opponent fells are his points.
+TEST(CombatTest, BanksThePointsThatItsResultShows) {
+  RealBattle battle;
+  const int& score = Params().m_iCurrentScore;
+  for (const int winner : {1, 0}) {
+    ASSERT_NO_FATAL_FAILURE(StartNext(battle, MODE_COMBAT));
+    CXBox* base = GetLiveBase(1 - winner);
+    const float x = base->m_vTransform.x;
+    battle.Put(winner == 0 ? 4 : 106, winner, winner == 0 ? x - 100 : x + 100);
+    battle.game.steps(5);
+    base->m_fHP = 1;
+    for (int i = 0; i < 900 && !IsBattleEnding(); ++i) battle.game.steps(1);
+    ASSERT_TRUE(IsBattleEnding());
+    EXPECT_EQ(score, winner == 0 ? 1000 : 0);
+  }
+  GetSave<CXFileIOOptionsExt>()->m_iCombatGrade = 2;  // full points
+  battle.game.steps(80);
+  const float x = GetLiveBase(0)->m_vTransform.x + 500;
+  battle.Put(4, 0, x);
+  for (int i = 0; i < 8; ++i) battle.Put(106, 1, x + 100 + 50 * static_cast<float>(i));
+  battle.game.steps(15);
+  CXGameUIStage& stage = *GetGameUIStage();
+  ASSERT_EQ(stage.m_bResultShown, 1);
+  const int first = score;
+  battle.game.steps(300);
+  EXPECT_GT(score, first);
+  const float shown = stage.m_XGameResult.fShown[0];
+  stage.m_bReviewAsked = 1;
+  platform::tap(568, kOKButton.vPos.y);
+  battle.game.steps(2);
+  ASSERT_TRUE(battle.game.loadView());
+  battle.game.steps(3);
+  EXPECT_EQ(static_cast<float>(GetSave<CXFileIOOptionsExt>()->m_iScoreCombat), shown);
+}
+
 // The ad pays once, and who tries again has no points yet.
 TEST(RunTest, TheButtonsOfItsResultWorkOnce) {
   RealBattle battle;
