@@ -6,6 +6,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage/stage.h"
+#include "ui/battle/stage/stage_layout.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/popup.h"
@@ -23,15 +24,18 @@ std::size_t GetShownScreen() {
   const CXGameUIScene& scene = *GetGameUIScene();
   const CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
   const CXGameUIPopUp* question = FindQuestion();
+  const CXGameUIStage& stage = *GetGameUIStage();
   std::size_t screen = 0;
-  for (const std::size_t part : {static_cast<std::size_t>(scene.GetOpenWindows().to_ullong()),
-                                 static_cast<std::size_t>(shop.m_iShopTab),
-                                 static_cast<std::size_t>(shop.m_iOptionOpen != 0),
-                                 static_cast<std::size_t>(shop.m_iEventPackOpen != 0),
-                                 static_cast<std::size_t>(GetColonyStep(scene)),
-                                 static_cast<std::size_t>(scene.m_bPause != 0),
-                                 static_cast<std::size_t>(GetGameUIStage()->m_iResultTick != 0),
-                                 question != nullptr ? question->m_uNumber : 0})
+  for (const std::size_t part :
+       {static_cast<std::size_t>(scene.GetOpenWindows().to_ullong()),
+        static_cast<std::size_t>(shop.m_iShopTab),
+        static_cast<std::size_t>(shop.m_iOptionOpen != 0),
+        static_cast<std::size_t>(shop.m_iEventPackOpen != 0),
+        static_cast<std::size_t>(GetColonyStep(scene)),
+        static_cast<std::size_t>(scene.m_bPause != 0),
+        static_cast<std::size_t>(stage.m_iResultTick != 0),
+        static_cast<std::size_t>(stage.m_iGameOverTick >= kDefeatButtonsFrom),
+        question != nullptr ? question->m_uNumber : 0})
     screen = screen * kMix + part;
   return screen;
 }

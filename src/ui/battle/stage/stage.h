@@ -165,6 +165,7 @@ class CXGameUIStage : public XStageField {
   int m_iStageClearTick = 0;
   int m_iGameOverWaitTick = 0;
   int m_bGameOverProceed = 0;
+  int m_bGameOverTouched = 0;
   int m_iCombatIdleTick = 0;
   int m_iCombatDefeatTick = 0;
   int m_bStopObjects = 0;
@@ -218,6 +219,8 @@ class CXGameUIStage : public XStageField {
   void LoseSharkStage();
   void DispatchGameOver();
   void MoveGameOverScreen();
+  static bool IsDefeatTouched();
+  static void LeadToHub();
   void RestartRun();
   void MoveFullReward();
   void MoveNextStage();

@@ -78,14 +78,13 @@ void CXGameUIStage::OnDrawGameOver() {
   if (m_iGameOverTick == 0) return;
   const int mode = Params().m_iGameMode;
   const bool late = m_iGameOverTick > 59;
-  if (IsMission() && late) return OnDrawGameOverMissionStage();
-  if ((mode == MODE_VS || mode == MODE_SHARK) && late) {
+  if (IsMission() && late && GetGameOverContinue() == 0) return OnDrawGameOverMissionStage();
+  if (mode == MODE_VS && late) {
     CXRender2D::DrawRectFull({0, 0, 0, 0.35f});
-    if (mode == MODE_VS) OnDrawGameClearPVP();
-    return;
+    return OnDrawGameClearPVP();
   }
-  if (GetGameOverContinue() != 0 || m_iGameOverTick < 30 || m_bResultShown != 0) return;
-  const float alpha = std::min(static_cast<float>(m_iGameOverTick - 30) * 0.05f, 0.5f);
+  if (GetGameOverContinue() != 0 || m_iGameOverTick < kDefeatFrom || m_bResultShown != 0) return;
+  const float alpha = std::min(static_cast<float>(m_iGameOverTick - kDefeatFrom) * 0.05f, 0.5f);
   CXRender2D::DrawRectFull({0, 0, 0, alpha});
   if (GetView()->IsNextView() != 0) return;
   const bool showdown = mode == MODE_SHOWDOWN;

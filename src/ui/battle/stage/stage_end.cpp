@@ -115,7 +115,8 @@ void CXGameUIStage::OnMoveGameOver() {
       m_iNextCountDown = 29;
       GetSystemFiles()->ResetGameUIFileTXT(kTextColonyHints);
     }
-    if (m_iGameOverTick > kScreenFrom) return OnMoveGameOverMissionStage();
+    if (m_iGameOverTick > kScreenFrom && GetGameOverContinue() == 0)
+      return OnMoveGameOverMissionStage();
   }
   const bool first = m_iGameOverTick == 1;
   const bool sharkLoss = first && BeginGameOver();
@@ -174,7 +175,10 @@ void CXGameUIStage::DispatchGameOver() {
   switch (params.m_iGameMode) {
     case MODE_WAVE:
     case MODE_ZOMBIES: OnSetStageClear(); return;  // the wave reached is the result
-    case MODE_STAGE: OnSetGameOver(); break;
+    case MODE_STAGE:
+      OnSetGameOver();
+      if (m_bGameOverTouched != 0) LeadToHub();
+      break;
     case MODE_COMBAT:
       SetRenderBattle();
       params.m_iCombatReturn = params.m_iResetGameMode = 1;
@@ -194,6 +198,7 @@ void CXGameUIStage::DispatchGameOver() {
       OnSetGameOver();
       params.m_iBattleReady = 1;
       params.m_iResetGameMode = 0;
+      if (m_bGameOverTouched != 0) LeadToHub();
       return;
     default: return;
   }
@@ -212,9 +217,20 @@ void CXGameUIStage::MoveGameOverScreen() {
     if (m_iGameOverTick >= kDispatchWait && m_bContinueOpen != 0) m_bGameOverProceed = 1;
     return;
   }
-  const bool touched = m_iGameOverTick >= 21 &&
-                       GetMouse()->IsTouched(ID_TOUCH_ENDED, {0, 0}, CXSurface::GetSize()) == 1;
-  if (touched || m_iGameOverTick >= kDispatchWait) m_bGameOverProceed = 1;
+  if (m_iGameOverTick > kDefeatFrom && IsDefeatTouched()) m_bGameOverTouched = 1;
+  if (m_iGameOverTick >= kDispatchWait) m_bGameOverProceed = 1;
+}
+
+// Who touches the defeat goes to the hub, where he can arm himself; else the stage begins again.
+bool CXGameUIStage::IsDefeatTouched() {
+  constexpr float kAboveButtons = 450;
+  return GetMouse()->IsTouched(ID_TOUCH_BEGAN, {0, 0}, {CXSurface::GetSize().x, kAboveButtons}) ==
+         1;
+}
+
+void CXGameUIStage::LeadToHub() {
+  Params().m_iBattleReady = 0;
+  Params().m_iResetGameMode = 1;
 }
 
 void CXGameUIStage::OnSetGameOver() {
@@ -228,7 +244,8 @@ void CXGameUIStage::OnSetGameOver() {
   } else {
     params.m_iResetGameMode = 1;
   }
-  if (params.m_iGameMode == MODE_SHARK) {
+  // Marches have paid already; a mission waits to be tried again, and pays when it is won.
+  if (params.m_iGameMode == MODE_SHARK || m_iMissionKind != 0) {
     m_XGameResult.fGetGold = 0;
     m_XGameResult.iGems = 0;
   }

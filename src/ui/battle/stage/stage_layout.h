@@ -6,6 +6,11 @@ class CXGameUIStage;
 
 inline constexpr int kLastStage = 999;
 
+// Frames after a fort's fall. Who still orders units when it falls presses none of the buttons that
+// come up below his finger.
+inline constexpr int kDefeatFrom = 30;
+inline constexpr int kDefeatButtonsFrom = 90;
+
 // Buttons of the result and game-over screens
 inline constexpr XSheetFrame kOKButton{ui_battle03, 2, 0, {463, 535}};
 inline constexpr XSheetFrame kRightButton{ui_battle03, 2, 1, {673, 535}};

@@ -43,8 +43,10 @@ void DrawButton(const XSheetFrame& button, const CXButton& state, const std::str
 
 }  // namespace
 
+// Again, home, where the mission waits, or on without it.
 void CXGameUIStage::OnMoveGameOverMissionStage() {
   CXGameUIParams& params = Params();
+  const bool rests = m_iGameOverTick < kDefeatButtonsFrom;
   ++m_iGameOverTick;
   bool leaves = false;
   if (++m_iNextCountTick % 60 == 0 && --m_iNextCountDown < 0) {
@@ -52,22 +54,30 @@ void CXGameUIStage::OnMoveGameOverMissionStage() {
     leaves = true;
   }
   if (GetView()->IsNextView() != 0) return;
-  if (IsClicked(m_pXButton[1], kOKButton)) {
-    SetRenderRetry();
-    StoreSave<CXFileIOGame>();
-    params.m_iBattleReady = 1;
-    params.m_iBattleResult = 0;
-    return;
+  bool again = false, home = false;
+  if (!rests) {
+    again = IsClicked(m_pXButton[1], kOKButton);
+    leaves = IsClicked(m_pXButton[2], kRightButton) || leaves;
+    home = IsDefeatTouched();
   }
-  if (!IsClicked(m_pXButton[2], kRightButton) && !leaves) return;
-  SetRenderBattle();
+  if (!again && !leaves && !home) return;
   params.m_iBattleReady = 1;
   params.m_iBattleResult = 0;
-  EndMission();
+  if (leaves) {
+    SetRenderBattle();
+    EndMission();
+    return;
+  }
+  SetRenderRetry();
+  StoreSave<CXFileIOGame>();
+  if (!home) return;
+  params.m_iMissionResult = params.m_iMissionStage;
+  LeadToHub();
 }
 
 void CXGameUIStage::OnDrawGameOverMissionStage() {
-  const float alpha = std::clamp(static_cast<float>(m_iGameOverTick - 30) * 0.05f, 0.0f, 0.5f);
+  const float alpha =
+      std::clamp(static_cast<float>(m_iGameOverTick - kDefeatFrom) * 0.05f, 0.0f, 0.5f);
   CXRender2D::DrawRectFull({0, 0, 0, alpha});
   XRenderDESC desc;
   desc.iCurMotion = 5;

@@ -13,6 +13,7 @@
 #include "platform/hostapp.h"
 #include "support/battlefield.h"
 #include "support/running_game.h"
+#include "support/whole_battle.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/stage/stage_layout.h"
 
@@ -182,6 +183,46 @@ TEST_F(StageEndTest, ALostMarchCostsAStageUnlessThePlayerIsRevived) {
   run(90);
   EXPECT_EQ(total, 251u);
   EXPECT_EQ(way, 0);
+}
+
+// Who has lost can arm himself first; who doesn't touch the screen tries again.
+TEST_F(WholeBattleTest, ATouchOnTheDefeatLeadsToTheHub) {
+  for (const int mode : {MODE_STAGE, MODE_SHARK}) {
+    for (const bool touches : {true, false}) {
+      ASSERT_NO_FATAL_FAILURE(Begin(20, mode));
+      LoseFort();
+      game.steps(50);
+      if (touches) platform::tap(568, 240);
+      game.steps(60);
+      ASSERT_TRUE(game.loadView());
+      game.steps(5);
+      EXPECT_EQ(scene().m_iBattleTick == 0, touches);
+      EXPECT_EQ(Params().m_iGameMode, touches ? MODE_STAGE : mode);
+    }
+  }
+}
+
+// Else he would gather what its foes drop, again and again, and never win.
+TEST_F(WholeBattleTest, AMissionPaysNothingToWhoLeavesIt) {
+  for (const auto& [stage, share] : {std::pair{kMission, 0.0f}, {kMission + 1, 0.5f}}) {
+    ASSERT_NO_FATAL_FAILURE(Begin(stage));
+    GetGameUIStage()->m_XGameResult.fGetGold = 10000;
+    GetGameUIStage()->m_XGameResult.iGems = 100;
+    const CXFileIOGame& saved = *GetSave<CXFileIOGame>();
+    const float gold = saved.m_fGold, gems = saved.m_fGems;
+    platform::back();
+    game.steps(40);                           // what has just come up takes no press
+    if (share == 0) platform::tap(465, 405);  // no, he stays
+    game.steps(40);
+    platform::tap(718, 375);  // home
+    game.steps(40);
+    platform::tap(671, 405);  // yes
+    game.steps(5);
+    ASSERT_TRUE(game.loadView());
+    EXPECT_EQ(scene().m_iBattleTick, 0);
+    EXPECT_EQ(saved.m_fGold - gold, 10000 * share);
+    EXPECT_EQ(saved.m_fGems - gems, 100 * share);
+  }
 }
 
 TEST_F(StageEndTest, OnlyTheLastStageOfAllIsFollowedByNone) {

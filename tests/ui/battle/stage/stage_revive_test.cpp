@@ -1,0 +1,69 @@
+#include "battle/structures/box.h"
+#include "data/item_ids.h"
+#include "support/whole_battle.h"
+#include "ui/battle/stage/stage_layout.h"
+
+namespace {
+
+using ReviveTest = WholeBattleTest;
+
+// The buttons come up where he orders units, and one of them gives the mission up.
+TEST_F(ReviveTest, WhoStillOrdersUnitsDoesNotGiveHisMissionUp) {
+  ASSERT_NO_FATAL_FAILURE(Begin(kMission));
+  LoseFort();
+  for (int i = 0; i < 12; ++i) {
+    platform::tap(kRightButton.vPos.x, kRightButton.vPos.y);
+    game.steps(8);
+  }
+  EXPECT_NE(GetGameUIStage()->m_iGameOverTick, 0);  // not the next battle
+  EXPECT_FALSE(GetView()->IsNextView());
+}
+
+// Again, home, where the mission waits, or on without it
+TEST_F(ReviveTest, ALostMissionLeavesThreeWays) {
+  struct Way {
+    PVRTVec2 vTap;
+    bool bBattle, bMission;
+  };
+  for (const auto& [tap, battle, mission] :
+       {Way{kOKButton.vPos, true, true}, Way{{568, 240}, false, true},
+        Way{kRightButton.vPos, true, false}}) {
+    ASSERT_NO_FATAL_FAILURE(Begin(kMission));
+    LoseFort();
+    game.steps(100);
+    platform::tap(tap.x, tap.y);
+    game.steps(5);
+    ASSERT_TRUE(game.loadView());
+    game.steps(5);
+    EXPECT_EQ(scene().m_iBattleTick != 0, battle);
+    if (!battle) {
+      CloseNotices();
+      Tap(kBattleButton);
+      ASSERT_TRUE(game.loadView());
+    }
+    EXPECT_EQ(Params().m_iStageKind != MISSION_NONE, mission);
+  }
+}
+
+// "A lost battle goes on with a new fort", once.
+TEST_F(ReviveTest, AMissionGoesOnWithANewFort) {
+  for (const int stage : {kMission, kMarch}) {
+    XGameItemStock& stock =
+        GetSave<CXFileIOGame>()->m_XFactoryItemIO[kFactoryRevival - kFirstFactoryItem];
+    stock = {1, 3};
+    ASSERT_NO_FATAL_FAILURE(Begin(stage));
+    LoseFort();
+    game.steps(100);
+    ASSERT_NE(GetLiveBase(0), nullptr);
+    EXPECT_FALSE(IsBattleEnding());
+    EXPECT_EQ(stock.iCount, 2);
+    game.steps(600);
+    EXPECT_NE(Params().m_iStageKind, MISSION_NONE);
+    LoseFort();
+    game.steps(200);
+    EXPECT_EQ(GetLiveBase(0), nullptr);
+    EXPECT_FALSE(GetView()->IsNextView());  // he is asked what to do
+  }
+}
+
+}  // namespace
