@@ -12,8 +12,10 @@
 #include "data/file_io.h"
 #include "data/game_player.h"
 #include "data/object_names.h"
+#include "platform/sound.h"
 #include "real_battle.h"
 #include "render/geometry.h"
+#include "render/sprite_sheet.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/items/item.h"
 #include "ui/battle/stage/stage.h"
@@ -435,6 +437,35 @@ TEST(BasesTest, GunsStrikeWhoStandsBeforeTheFort) {
       stand(60);
       EXPECT_GE(std::ranges::count(hurt, true), gun == 0 ? 4 : 9) << ship;
       battle.ClearUnits();
+    }
+  }
+}
+
+// The game sounds and shoots in fixed frames of an attack: none may lie behind the motion's end.
+TEST(BasesTest, AFortsAttacksLastUntilItsLastShot) {
+  RealBattle battle;
+  for (int ship = 0; ship <= 5; ++ship) {
+    StartBattle(battle, [ship](CXGameUIParams&) { FlyShip(ship); });
+    battle.StopProduction();
+    CXBox& base = *GetSideBase(0);
+    const auto fire = [&](int motion, int from, int to) {
+      const auto fired = [&battle] {
+        battle.manager().OBM_ListAddProc();
+        return battle.manager().m_listType[kGroupPlayerShoot].size() + platform::playedEffects();
+      };
+      battle.game.steps(1);  // each sound is played once a frame
+      const size_t before = fired();
+      base.m_XRenderDESC.iCurMotion = motion;
+      base.m_iFrameTick = 0;
+      for (int& frame = base.m_XRenderDESC.iAniCurFrame = from; frame < to; ++frame)
+        FireBaseWeapons(base);
+      return fired() - before;
+    };
+    for (const int motion : {6, 7, 8, 9, 10, 11, 16, 17, 18, 19}) {
+      const int frames = base.m_pXSprite->pVxAni[motion].nFrameCount;
+      SCOPED_TRACE(testing::Message() << "ship " << ship << ", motion " << motion);
+      EXPECT_EQ(fire(motion, frames, frames + 50), 0u);
+      EXPECT_TRUE(motion > 11 || fire(motion, 0, frames) > 0);
     }
   }
 }

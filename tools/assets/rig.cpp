@@ -121,6 +121,8 @@ void Rigs::readRigs(const std::filesystem::path& file) {
       sweepFrom_ = line.value(2);
       sweepHeight_ = line.value(3);
       strikeHeight_ = line.value(4);
+    } else if (kind == "anim") {
+      movements_[line.whole(1)] = readMovement(line);
     } else {
       line.fail("what is " + kind + "?");
     }
@@ -150,7 +152,7 @@ void Rigs::readPoses(const std::filesystem::path& file) {
       }
       for (; i < line.words.size(); i += 2) pose[turnNamed(line, line.word(i))] = line.value(i + 1);
     } else if (kind == "anim") {
-      movements_[line.whole(1)] = readMovement(line);
+      movements_.try_emplace(line.whole(1), readMovement(line));  // the rig's own one stays
     } else if (kind == "piece") {
       pieces_[line.whole(1)] = readPiece(line, 2);
     } else if (kind == "own") {
