@@ -154,7 +154,9 @@ void Layers::add(const Line& words, int number) {
 Picture Layers::draw() const {
   int width = extent_.right - extent_.left, height = extent_.bottom - extent_.top;
   Picture picture(width, height);
-  std::string shapes, gradients = art_.gradients({});
+  // Scenery has the colours of its stage; here it stands for itself.
+  std::string shapes,
+      gradients = art_.gradients({{"leaf", "green"}, {"bark", "wood"}, {"stone-c", "silver"}});
   auto flush = [&] {
     if (shapes.empty()) return;
     picture.lay(drawSvg(place(shapes, -extent_.left, -extent_.top), gradients, width, height), 0,
