@@ -144,7 +144,7 @@ void TakeUnitCard(CXItem& item, CXGameUIStage&) {
 // ---- The unit on a dropped card
 
 XIconPlace PlaceOnCard(int family, int unit) {
-  XIconPlace place = GetIconPlace(family, unit);
+  XIconPlace place = GetFigurePlace(family, unit);
   const float factor = family == kHeroes ? 1.0f : family == kDevils ? 0.6f : 0.9f;
   place.fScale *= factor;
   place.vOffset *= factor;

@@ -31,6 +31,25 @@ constexpr float kBugScales[] = {0.45f, 0.37f, 0.38f, 0.42f, 0.41f,
 constexpr float kDevilScales[] = {1.9f, 1.7f, 1.5f, 1.3f, 1.3f,  1.1f,  1.3f,
                                   1.0f, 0.8f, 1.1f, 0.7f, 0.55f, 0.55f, 0.55f};
 
+// Units that a button or a card of the battlefield would show empty or cut off: their own sheet is
+// drawn so much elsewhere, or larger.
+struct FigureFit {
+  int iFamily, iUnit;
+  PVRTVec2 vShift;
+  float fGrow = 1;
+};
+constexpr FigureFit kFigureFits[] = {
+    {kHeroes, 22, {0, -13}},     {kHeroes, 38, {8, -10}},  {kHeroes, 42, {0, -13}},
+    {kHeroes, 48, {0, 0}, 1.5f}, {kHeroes, 49, {12, -38}}, {kHeroes, 51, {0, -13}},
+    {kDroids, 2, {0, 14}},       {kDroids, 5, {0, 21}},    {kDroids, 6, {0, 30}},
+    {kDroids, 7, {6, 13}},       {kDroids, 8, {0, -8}},    {kDroids, 9, {0, -30}},
+    {kBugs, 2, {0, -16}},        {kBugs, 3, {0, 15}},      {kBugs, 8, {0, -8}},
+    {kBugs, 9, {0, -50}, 0.8f},  {kDevils, 5, {25, 30}},   {kDevils, 6, {17, -24}},
+    {kDevils, 7, {40, -33}},     {kDevils, 8, {41, -46}},  {kDevils, 9, {10, -38}},
+    {kDevils, 10, {0, -68}},     {kDevils, 11, {30, -47}}, {kDevils, 12, {-20, -107}},
+    {kDevils, 13, {-30, -105}},
+};
+
 // In the lobbies where armies are put together every unit shows its colours.
 bool ShowsOwnership() {
   const XBattleState* scene = GetBattleState();
@@ -136,6 +155,16 @@ XIconPlace GetIconPlace(int family, int unit) {
   const bool large =
       std::find(std::begin(kLargeHeroes), std::end(kLargeHeroes), unit) != std::end(kLargeHeroes);
   return {large ? kLargeHeroScale : kHeroScale, at(g_vHeroIconOffset)};
+}
+
+XIconPlace GetFigurePlace(int family, int unit) {
+  XIconPlace place = GetIconPlace(family, unit);
+  for (const FigureFit& fit : kFigureFits) {
+    if (fit.iFamily != family || fit.iUnit != unit) continue;
+    place.fScale *= fit.fGrow;
+    place.vOffset += PVRTVec3{fit.vShift.x, fit.vShift.y, 0};
+  }
+  return place;
 }
 
 XIconPlace GetCardPlace(int family, int unit) {

@@ -39,6 +39,8 @@ struct XIconPlace {
   PVRTVec3 vOffset;
 };
 XIconPlace GetIconPlace(int family, int unit);
+// The same for the battlefield, where a unit's own sheet is drawn and not the lobby's.
+XIconPlace GetFigurePlace(int family, int unit);
 
 // The same for a card of the lobby's lists, whose window is 62 units wide.
 XIconPlace GetCardPlace(int family, int unit);

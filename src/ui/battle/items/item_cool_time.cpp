@@ -32,12 +32,10 @@ struct Place {
 };
 
 Place PlaceOfIcon(int family, int unit, float size) {
-  const XIconPlace icon = GetIconPlace(family, unit);
+  const XIconPlace icon = GetFigurePlace(family, unit);
   if (family != kDevils) {
     const float factor = family == kHeroes ? size : 0.9f * size;
-    PVRTVec3 offset = icon.vOffset + PVRTVec3{1, 0, 0};
-    if (family == kHeroes && unit == 49) offset.y -= 19;
-    return {icon.fScale * factor, offset * factor};
+    return {icon.fScale * factor, (icon.vOffset + PVRTVec3{1, 0, 0}) * factor};
   }
   // Devils keep their size, whatever the badge's.
   Place place{icon.fScale * 0.4f, icon.vOffset * 0.4f + PVRTVec3{-10, 45, 0}};

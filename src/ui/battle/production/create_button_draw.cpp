@@ -145,7 +145,7 @@ void DrawArmour(const Button& button, const PVRTVec3& pos, float grown) {
 
 // Where the figure stands on its button, and how large: only the upper body shows.
 XIconPlace PlaceOfFigure(int family, int unit) {
-  XIconPlace place = GetIconPlace(family, unit);
+  XIconPlace place = GetFigurePlace(family, unit);
   const PVRTVec3 lift{0, -5, 0};
   switch (family) {
     case kHeroes:
