@@ -144,17 +144,11 @@ void TakeUnitCard(CXItem& item, CXGameUIStage&) {
 // ---- The unit on a dropped card
 
 XIconPlace PlaceOnCard(int family, int unit) {
+  if (family == kDevils) return GetDevilPlace(unit, 0.6f, {-20, 60, 0});
   XIconPlace place = GetFigurePlace(family, unit);
-  const float factor = family == kHeroes ? 1.0f : family == kDevils ? 0.6f : 0.9f;
+  const float factor = family == kHeroes ? 1.0f : 0.9f;
   place.fScale *= factor;
   place.vOffset *= factor;
-  if (family != kDevils) return place;
-  place.vOffset += PVRTVec3{-20, 60, 0};
-  if (unit == 5) place.vOffset.y -= 15;
-  if (unit == 6 || unit == 7) {
-    place.vOffset.y += 10;
-    place.fScale *= 0.9f;
-  }
   return place;
 }
 

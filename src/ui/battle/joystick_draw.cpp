@@ -130,7 +130,12 @@ void CXGameUIJoyStick::DrawUnitPanel(const CXPlayer* unit, int mode) {
   XRenderDESC desc;
   desc.m_iRenderMode = desc.m_iModuleMode = mode;
   DressIcon(icon, desc);
-  DrawUnitIcon(icon, {at.x - 12, at.y + 60, 0}, {0.6f, 0.6f, 0.6f}, desc);
+  constexpr float kSize = 1.2f;
+  const XIconPlace face = GetFacePlace(icon.iFamily, icon.iUnit);
+  const float scale = face.fScale * kSize;
+  const PVRTVec3 feet =
+      icon.iFamily == kHeroes ? PVRTVec3{-12, 60, 0} : face.vOffset * kSize + PVRTVec3{0, 4, 0};
+  DrawUnitIcon(icon, at + feet, {scale, scale, scale}, desc);
 
   Write(ID_FONT_REGULAR, GameText(kTextHeroNames + icon.iFamily, icon.iUnit),
         {kNamePos.x + slide.x, kNamePos.y});

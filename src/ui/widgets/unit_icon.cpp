@@ -39,14 +39,30 @@ struct FigureFit {
   float fGrow = 1;
 };
 constexpr FigureFit kFigureFits[] = {
-    {kHeroes, 22, {0, -13}},     {kHeroes, 38, {8, -10}},  {kHeroes, 42, {0, -13}},
-    {kHeroes, 48, {0, 0}, 1.5f}, {kHeroes, 49, {12, -38}}, {kHeroes, 51, {0, -13}},
-    {kDroids, 2, {0, 14}},       {kDroids, 5, {0, 21}},    {kDroids, 6, {0, 30}},
-    {kDroids, 7, {6, 13}},       {kDroids, 8, {0, -8}},    {kDroids, 9, {0, -30}},
-    {kBugs, 2, {0, -16}},        {kBugs, 3, {0, 15}},      {kBugs, 8, {0, -8}},
-    {kBugs, 9, {0, -50}, 0.8f},  {kDevils, 5, {25, 30}},   {kDevils, 6, {17, -24}},
-    {kDevils, 7, {40, -33}},     {kDevils, 8, {41, -46}},  {kDevils, 9, {10, -38}},
-    {kDevils, 10, {0, -68}},     {kDevils, 11, {30, -47}}, {kDevils, 12, {-20, -107}},
+    {kHeroes, 22, {0, -13}},
+    {kHeroes, 38, {8, -10}},
+    {kHeroes, 42, {0, -13}},
+    {kHeroes, 48, {0, 0}, 1.5f},
+    {kHeroes, 49, {12, -38}, 1.2f},
+    {kHeroes, 51, {0, -13}},
+    {kDroids, 2, {0, 14}},
+    {kDroids, 5, {0, 21}},
+    {kDroids, 6, {0, 30}},
+    {kDroids, 7, {6, 13}},
+    {kDroids, 8, {0, -8}},
+    {kDroids, 9, {0, -30}},
+    {kBugs, 2, {0, -16}},
+    {kBugs, 3, {0, 15}},
+    {kBugs, 8, {0, -8}},
+    {kBugs, 9, {0, -50}, 0.8f},
+    {kDevils, 5, {25, 30}},
+    {kDevils, 6, {17, -24}},
+    {kDevils, 7, {40, -33}},
+    {kDevils, 8, {41, -46}},
+    {kDevils, 9, {10, -38}},
+    {kDevils, 10, {0, -68}},
+    {kDevils, 11, {30, -47}},
+    {kDevils, 12, {-20, -107}},
     {kDevils, 13, {-30, -105}},
 };
 
@@ -165,6 +181,22 @@ XIconPlace GetFigurePlace(int family, int unit) {
     place.vOffset += PVRTVec3{fit.vShift.x, fit.vShift.y, 0};
   }
   return place;
+}
+
+XIconPlace GetDevilPlace(int unit, float size, const PVRTVec3& shift) {
+  XIconPlace place = GetFigurePlace(kDevils, unit);
+  place.fScale *= size;
+  place.vOffset = place.vOffset * size + shift;
+  if (unit == 5) place.vOffset.y -= 15;
+  if (unit == 6 || unit == 7) {
+    place.vOffset.y += 10;
+    place.fScale *= 0.9f;
+  }
+  return place;
+}
+
+XIconPlace GetFacePlace(int family, int unit) {
+  return family == kDevils ? GetDevilPlace(unit, 0.5f, {-5, 50, 0}) : GetFigurePlace(family, unit);
 }
 
 XIconPlace GetCardPlace(int family, int unit) {

@@ -41,6 +41,11 @@ struct XIconPlace {
 XIconPlace GetIconPlace(int family, int unit);
 // The same for the battlefield, where a unit's own sheet is drawn and not the lobby's.
 XIconPlace GetFigurePlace(int family, int unit);
+// Devils are large: on the battlefield they are drawn so much smaller, with their faces moved by
+// `shift` into the window.
+XIconPlace GetDevilPlace(int unit, float size, const PVRTVec3& shift);
+// Where the battlefield shows a unit's face in a square of 60 units.
+XIconPlace GetFacePlace(int family, int unit);
 
 // The same for a card of the lobby's lists, whose window is 62 units wide.
 XIconPlace GetCardPlace(int family, int unit);

@@ -26,24 +26,12 @@ void EndBoost(const CXGameUIItemCoolTime& badge) {
     if (MakesUnit(*button, badge.m_iSide, badge.m_iUnitID)) button->m_bDoubleBoost = 0;
 }
 
-struct Place {
-  float scale;
-  PVRTVec3 offset;
-};
-
-Place PlaceOfIcon(int family, int unit, float size) {
-  const XIconPlace icon = GetFigurePlace(family, unit);
-  if (family != kDevils) {
-    const float factor = family == kHeroes ? size : 0.9f * size;
-    return {icon.fScale * factor, (icon.vOffset + PVRTVec3{1, 0, 0}) * factor};
-  }
+XIconPlace PlaceOfIcon(int family, int unit, float size) {
   // Devils keep their size, whatever the badge's.
-  Place place{icon.fScale * 0.4f, icon.vOffset * 0.4f + PVRTVec3{-10, 45, 0}};
-  if (unit == 5) place.offset.y -= 15;
-  if (unit == 6) place.offset = place.offset + PVRTVec3{-5, 5, 0};
-  if (unit == 7) place.offset.x -= 5;
-  if (unit == 6 || unit == 7) place.scale *= 0.9f;
-  return place;
+  if (family == kDevils) return GetDevilPlace(unit, 0.4f, {-10, 45, 0});
+  const XIconPlace icon = GetFigurePlace(family, unit);
+  const float factor = family == kHeroes ? size : 0.9f * size;
+  return {icon.fScale * factor, (icon.vOffset + PVRTVec3{1, 0, 0}) * factor};
 }
 
 }  // namespace
@@ -81,8 +69,8 @@ void CXGameUIItemCoolTime::OnDraw() {
     XRenderDESC desc;
     desc.iCurMotion = 1;
     DressIcon(icon, desc);
-    const Place place = PlaceOfIcon(m_iFamily, icon.iUnit, size);
-    DrawUnitIcon(icon, m_vPos + place.offset, {place.scale, place.scale, place.scale}, desc);
+    const XIconPlace place = PlaceOfIcon(m_iFamily, icon.iUnit, size);
+    DrawUnitIcon(icon, m_vPos + place.vOffset, {place.fScale, place.fScale, place.fScale}, desc);
   }
   const float passed = m_XCoolTimeAttack.fMax > 0
                            ? std::min(m_XCoolTimeAttack.fCharge / m_XCoolTimeAttack.fMax, 1.0f)

@@ -152,12 +152,7 @@ XIconPlace PlaceOfFigure(int family, int unit) {
       place.fScale = GetCardPlace(family, unit).fScale;
       place.vOffset += lift;
       return place;
-    case kDevils:
-      place.fScale *= unit == 6 || unit == 7 ? 0.55f * 0.9f : 0.55f;
-      place.vOffset = place.vOffset * 0.55f + PVRTVec3{-20, 45, 0};
-      if (unit == 5) place.vOffset.y -= 15;
-      if (unit == 6 || unit == 7) place.vOffset.y += 10;
-      return place;
+    case kDevils: return GetDevilPlace(unit, 0.55f, {-20, 45, 0});
     default:
       place.fScale *= 1.1f;
       place.vOffset = (place.vOffset + lift) * 1.1f;

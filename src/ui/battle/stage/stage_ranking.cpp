@@ -71,7 +71,7 @@ void DrawLeader(const CXGameRankingPVP& row, const PVRTVec2& pos, int tick) {
   if (icon.iFamily == 0)
     CXGameUIPlayType::GetInstPtr()->GetBattleCostume(desc, row.iSide, row.iUnitID, row.iCostume,
                                                      icon.pSprite);
-  const XIconPlace place = GetIconPlace(icon.iFamily, icon.iUnit);
+  const XIconPlace place = GetFacePlace(icon.iFamily, icon.iUnit);
   const float size = icon.iFamily == 0 ? kSize : kSize * 0.9f;
   const PVRTVec3 at{pos.x + place.vOffset.x * size, pos.y + place.vOffset.y * size, 0};
   const float scale = place.fScale * size;
