@@ -252,7 +252,7 @@ TEST(BasesTest, SteeringAHeroBuysNoGun) {
 // The bosses of a march can neither be seen nor hurt before the base has come to them.
 TEST(BasesTest, BossesOfAMarchWaitForTheBase) {
   int stage = 0;
-  while (!FindSharkMission(stage) || FindSharkMission(stage)->iMission != 8) ++stage;
+  while (!FindSharkMission(stage) || FindSharkMission(stage)->iMission != MISSION_BOSSES) ++stage;
   RealBattle battle;
   StartBattle(battle, [stage](CXGameUIParams& params) {
     params.m_iResetGameMode = 0;

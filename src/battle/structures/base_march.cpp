@@ -213,7 +213,7 @@ void CXBox::OnMoveBaseTarget(float speed) {
     return;
   }
   const bool cleared = stage->m_iStageClearTick != 0;
-  const int kind = params.m_iGameMode == MODE_STAGE ? 0 : params.m_iStageKind;
+  const int kind = params.m_iGameMode == MODE_STAGE ? MISSION_NONE : params.m_iStageKind;
   if (kind == MISSION_NONE || kind == MISSION_TIME) {
     if (stage->m_iGameOverTick != 0) return;
     if (kind == MISSION_TIME) speed = std::max(speed, 5.0f);

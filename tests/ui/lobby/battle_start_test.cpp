@@ -120,15 +120,15 @@ TEST_F(BattleStartTest, AnOlderStageGetsAViewOfItsOwn) {
 
 TEST_F(BattleStartTest, AMissionThatWasLeftWaitsOnItsStage) {
   ASSERT_NO_FATAL_FAILURE(EnterHub(13));
-  Params().m_iMissionResult = 5;
+  Params().m_iMissionResult = MISSION_FIRES;
   Tap(kBattleButton);
   ASSERT_TRUE(game.loadView());
-  EXPECT_EQ(Params().m_iStageKind, 5);
+  EXPECT_EQ(Params().m_iStageKind, MISSION_FIRES);
   ASSERT_NO_FATAL_FAILURE(EnterHub(12));  // this stage has none
-  Params().m_iMissionResult = 5;
+  Params().m_iMissionResult = MISSION_FIRES;
   Tap(kBattleButton);
   EXPECT_GT(scene().m_iBattleTick, 1);
-  EXPECT_EQ(Params().m_iStageKind, 0);
+  EXPECT_EQ(Params().m_iStageKind, MISSION_NONE);
 }
 
 // The ways out of a battle that was won: "next stage" goes on, "OK" leads to the hub.
@@ -148,21 +148,20 @@ TEST_F(BattleStartTest, AMissionThatWasWonIsOver) {
   Params().m_iGameParams[PARAM_MISSIONS] = 1;
   Tap(kBattleButton);
   ASSERT_NO_FATAL_FAILURE(Win(kNext));
-  EXPECT_EQ(Params().m_iStageKind, 5);
+  EXPECT_EQ(Params().m_iStageKind, MISSION_FIRES);
   ASSERT_NO_FATAL_FAILURE(Win(kOK));
   CloseNotices();
   Tap(kBattleButton);
   game.steps(60);
   EXPECT_GT(scene().m_iBattleTick, 1);
   EXPECT_EQ(Params().m_iCurrentStage, 13);
-  EXPECT_EQ(Params().m_iStageKind, 0);
+  EXPECT_EQ(Params().m_iStageKind, MISSION_NONE);
 }
 
 TEST_F(BattleStartTest, AHeapOfItemsHoldsEveryKind) {
-  constexpr int kItemMission = 4;
   ASSERT_NO_FATAL_FAILURE(EnterHub(30));
   Params().m_iCampaignPlay = Params().m_iBattleTeamMode = 1;
-  Params().m_iStageKind = kItemMission;
+  Params().m_iStageKind = MISSION_ITEMS;
   game.steps(2);
   ASSERT_TRUE(game.loadView());
   GetSave<CXFileIOGame>()->iAutoControl = 0;
@@ -295,7 +294,7 @@ TEST_F(BattleStartTest, WithoutAUnitInTheDeckNoBattleBegins) {
   Params().m_iStageKind = MISSION_TIME;
   game.steps(10);
   EXPECT_EQ(Params().m_iCampaignPlay, 0);
-  EXPECT_EQ(Params().m_iStageKind, 0);
+  EXPECT_EQ(Params().m_iStageKind, MISSION_NONE);
   EXPECT_FALSE(GetView()->IsNextView());
 }
 

@@ -22,7 +22,7 @@ TEST(MissionTablesTest, AllRowsAreThere) {
   EXPECT_EQ(first, 90);
   EXPECT_EQ(late, 90);
   EXPECT_EQ(shark, 208);
-  EXPECT_EQ(FindStageMission(105)->iMission, 3);
+  EXPECT_EQ(FindStageMission(105)->iMission, MISSION_TIME);
   EXPECT_FALSE(FindStageMission(2105));  // the second table has no such key
   EXPECT_FLOAT_EQ(FindSharkMission(1030)->fValue, -0.5f);
   EXPECT_FLOAT_EQ(FindSharkMission(32)->fValue, -0.7f);
@@ -60,12 +60,12 @@ class MissionsTest : public testing::Test {
 TEST_F(MissionsTest, OnlyAnArmedMissionIsPlayed) {
   hub.params->m_iGameParams[PARAM_MISSIONS] = 0;  // the server switches them off
   Play(105);
-  EXPECT_EQ(hub.params->m_iStageKind, 0);
+  EXPECT_EQ(hub.params->m_iStageKind, MISSION_NONE);
 
   hub.params->m_iGameParams[PARAM_MISSIONS] = 1;
   Play(105);
-  EXPECT_EQ(hub.params->m_iMissionStage, 3);
-  EXPECT_EQ(hub.params->m_iStageKind, 3);
+  EXPECT_EQ(hub.params->m_iMissionStage, MISSION_TIME);
+  EXPECT_EQ(hub.params->m_iStageKind, MISSION_TIME);
   EXPECT_EQ(hub.params->m_iMissionSelect, 99);
   EXPECT_EQ(hub.params->m_iBattleTeamMode, 2);
 
@@ -109,7 +109,7 @@ TEST_F(MissionsTest, SharkMissionsChangeTheMarch) {
   SetSharkMarch(169);
   const int length = hub.params->m_iBaseLengthShark;
   hub.scene->SetGameModeMissionShark();
-  EXPECT_EQ(hub.params->m_iStageKind, 9);
+  EXPECT_EQ(hub.params->m_iStageKind, MISSION_OTHER_BASE);
   EXPECT_EQ(hub.params->m_iBaseLengthShark, static_cast<int>(length * 0.4f));
   EXPECT_EQ(hub.params->m_iMissionParams[2], 2);
 }
