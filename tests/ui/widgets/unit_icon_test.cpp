@@ -8,6 +8,7 @@
 #include "battle/objects/item.h"
 #include "data/play_type.h"
 #include "data/unit_families.h"
+#include "render/render2d.h"
 #include "support/draws.h"
 #include "support/running_game.h"
 #include "ui/battle/game_ui.h"
@@ -54,6 +55,14 @@ float ShownHead(const Draws& draws, float cardHeight) {
   return SizeOf({glm::max(card.from, whole.from), glm::min(card.to, whole.to)}) / SizeOf(whole);
 }
 
+// A unit's face in a square of 60 units, as the ranking and the steered unit's panel show it.
+void DrawFace(int family, int unit) {
+  CXRender2D::DrawRect(-30, -30, 60, 60, {0, 0, 0, 1});
+  const XIconPlace face = GetFacePlace(family, unit);
+  XRenderDESC desc;
+  DrawUnitIcon({.iFamily = family, .iUnit = unit}, face.vOffset, PVRTVec3(face.fScale), desc);
+}
+
 }  // namespace
 
 // On a button of the battle, on a card that falls from a foe, and on the badge of its boost.
@@ -78,6 +87,7 @@ TEST(UnitIconTest, EveryUnitShowsItsFaceOnTheBattlesCards) {
       EXPECT_GT(ShownHead(Trace([&] { button.OnDrawPlayer(); }), kAbovePrice), 0.75f) << type;
       EXPECT_GT(ShownHead(Trace([&] { item.OnRender2D(); }), 1), 0.75f) << type << " dropped";
       EXPECT_GT(ShownHead(Trace([&] { badge.OnDraw(); }), 1), 0.75f) << type << " on a badge";
+      EXPECT_GT(ShownHead(Trace([&] { DrawFace(family, unit); }), 1), 0.75f) << type << " alone";
     }
   }
 }
