@@ -436,6 +436,24 @@ TEST_F(MatchBuildTest, ACombatBattleIsFoughtByTheBuiltTeams) {
   EXPECT_EQ(save.m_fGold, gold + static_cast<float>(reward) + result.fGetGold);
 }
 
+// The most careful of all opponents saves for his base, while the player waits for him.
+TEST_F(MatchBuildTest, ACarefulOpponentComesToo) {
+  constexpr int kCareful = 1, kFourMinutes = 14400;
+  for (const int family : {kHeroes, kDroids, kBugs, kDevils}) {
+    SCOPED_TRACE(family);
+    ASSERT_NO_FATAL_FAILURE(EnterHub(20));
+    Build(kHeroes, family, 0, 1);
+    ASSERT_NO_FATAL_FAILURE(StartBattle(MODE_VS, 1));
+    GetSave<CXFileIOGame>()->iAutoControl = 0;
+    CXGameUIPlayType& types = *CXGameUIPlayType::GetInstPtr();
+    do types.SetPlayType(1, kCareful);
+    while (types.GetPlayBias(1) != 1);
+    const auto& foes = GetObjManager()->m_vecUnits[1];
+    for (int frame = 0; frame < kFourMinutes && foes.empty(); ++frame) game.steps(1);
+    EXPECT_FALSE(foes.empty());
+  }
+}
+
 // What was built is what fights: each side produces its units, at their levels.
 TEST_F(MatchBuildTest, TheBattleIsFoughtByTheBuiltTeams) {
   OwnUnits(20);

@@ -205,12 +205,13 @@ bool Production::HasStrongerUnit() const {
   });
 }
 
-// Careful sides save for their base first.
+// Careful sides save for their base first, though never for more than they can hold: nobody would
+// come any more.
 bool Production::SparesForDefence() {
   if (!Common(84) || !Chance(Common(85))) return true;
   const int family = m_iSide == 0 ? GetSave<CXFileIOOptionsExt>()->m_iBattleFamily
                                   : Params().m_XGameVSPlayer[m_iSide][0].iType;
-  const float target = DefenceTarget(family, m_base.m_iBaseUpgradeLV);
+  const float target = std::min(DefenceTarget(family, m_base.m_iBaseUpgradeLV), m_gas.fGASMax);
   if (m_gas.fGAS >= target * Common(86)) return true;
   const bool affordable = m_gas.fGAS >= m_fPrice;
   if (IsGuarded() && m_base.m_fHP <= m_base.m_fFullHP * Common(84)) return true;
