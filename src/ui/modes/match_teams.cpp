@@ -171,6 +171,7 @@ void SeatKeptOpponent(const XMatch& match, int slot) {
   Copy(params.m_XBattleFactoryItemSaved[slot], params.m_XBattleFactoryItem[slot]);
   Copy(params.m_XGameGetSuitsSaved[slot], params.m_XGameGetSuits[slot]);
   Copy(params.m_fVSSuitsLVSaved[slot], params.m_fVSSuitsLV[slot]);
+  match.scene.SetEnemySuitsLV(slot, slot + 1);
   match.scene.m_XBattleSideInfo[slot].iNation = kept.iNation;
   match.scene.m_XBattleSideInfo[slot].uRankValue = kept.uiRank;
 }
@@ -197,11 +198,15 @@ void SetTypes(int slot) {
 
 // --- Equipment ---
 
-bool IsEquipped(const XMatch& match, int slot) {
+// Who was picked, now or earlier, keeps his suits and items: nothing is drawn for him.
+bool HasOwnThings(const XMatch& match, int slot) {
   const XGameUploadDatas& kept = Registry().m_tGamePVPSavedID[slot];
-  const bool isKept = !kept.strUserID.empty() && kept.iLoadedLeader != 0;
-  if (match.iGrade < 2) return match.IsPending(slot);
-  return (match.IsPending(slot) || !isKept) && slot != match.iPicked;
+  return match.rules.bOpponents &&
+         (slot == match.iPicked || (!kept.strUserID.empty() && kept.iLoadedLeader != 0));
+}
+
+bool IsEquipped(const XMatch& match, int slot) {
+  return !HasOwnThings(match, slot) && (match.IsPending(slot) || match.iGrade == 2);
 }
 
 // Each thing exists once in an army. 0: nothing is drawn.
@@ -307,8 +312,10 @@ void DrawItem(int item, int chance) {
   platform::log("iFactoryRate, %d, %d", item - kFirstFactoryItem + 1, chance);
 }
 
-// Against hard opponents the items of one who was kept go before drawn ones.
+// The first enemy's own items go before drawn ones, against hard opponents also those of another
+// one who was kept.
 bool TakeKeptItems(const XMatch& match) {
+  if (HasOwnThings(match, 1)) return true;
   if (match.iGrade < 2 || !match.rules.bOpponents) return false;
   for (int slot = 1; slot < kVSSlots; ++slot) {
     if (!HasKeptOpponent(slot) || match.IsPending(slot)) continue;
@@ -323,7 +330,7 @@ void DrawFactoryItems(const XMatch& match) {
   const bool kept = TakeKeptItems(match);  // by a first enemy who is kept, not by a new one
   for (int slot = 1; slot <= match.LastSlot(); ++slot) {
     XGameBattleFactoryItem(&items)[128] = Params().m_XBattleFactoryItem[slot];
-    if (match.IsPending(slot))
+    if (match.IsPending(slot) && !HasOwnThings(match, slot))
       std::fill(std::begin(items), std::end(items), XGameBattleFactoryItem());
   }
   const int base = match.Grade().iFactory;

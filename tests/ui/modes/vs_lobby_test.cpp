@@ -1,6 +1,9 @@
 #include <chrono>
+#include <set>
 #include <thread>
 
+#include "data/equipment.h"
+#include "data/item_ids.h"
 #include "data/play_type.h"
 #include "net/cloud_fields.h"
 #include "net/network.h"
@@ -55,6 +58,8 @@ class RankedMatchTest : private RankingServer, public VSLobbyTest {
     player->uiPVPScore = score;
     player->tLevelHeroes[4] = {.fLV = 1, .bBuy = 1};
     player->tSlotHeroes[2] = {1, 49};
+    player->tEquipItems[2] = {.bBuy = 1, .iLV = 5};
+    player->tGamePairs[kFactoryAttack - kFirstFactoryItem].iCount = 1;
     files.write(kFolder + code + ".txt", WriteCloudText(*player));
   }
 
@@ -212,6 +217,32 @@ TEST_F(RankedMatchTest, ALateAnswerDoesNotTakeAWinAway) {
   game.steps(60);
   EXPECT_EQ(GetOwnScore(), won);
   EXPECT_EQ(GetScore("Own7"), won);
+}
+
+// However often the lobby builds the match anew
+TEST_F(RankedMatchTest, AnOpponentWhoIsKeptKeepsHisSuitsItemsAndStake) {
+  const CXGameUIParams& params = Params();
+  ASSERT_NO_FATAL_FAILURE(EnterRankedLobby());
+  for (const int grade : {0, 1, 2}) {
+    Options().m_iAllyRankLevel = grade;
+    std::set<int> stakes;
+    for (int visit = 0; visit < 8; ++visit) {
+      platform::back();
+      game.steps(6);
+      ASSERT_FALSE(IsInLobby());
+      Tap(kVSButton);
+      game.steps(110);
+      ASSERT_EQ(Registry().m_tGamePVPUploadDatas[1].strUserID, "Foe");
+      EXPECT_EQ(params.m_XGameGetSuits[1][4].iSuitsID[0], kSuitKind.iFirst + 2);
+      EXPECT_NE(params.m_XGameGetSuits[1][4].fAbility, XSuitsAbility{});
+      for (int item = 0; item < 24; ++item)
+        EXPECT_EQ(params.m_XBattleFactoryItem[1][item].iLV,
+                  item == kFactoryAttack - kFirstFactoryItem)
+            << item;
+      stakes.insert(params.m_iVSValue01);
+    }
+    EXPECT_EQ(stakes.size(), 1u) << "grade " << grade;
+  }
 }
 
 TEST_F(RankedMatchTest, AWinThatCannotBeStoredGoesWithTheNextVisit) {
