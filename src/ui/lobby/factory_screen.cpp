@@ -133,7 +133,7 @@ void DrawPanels(const CXGameUIScene&) {
 void DrawSwitch() {
   const bool on = Options().m_iFactoryOff == 0;
   DrawSheetFrame(SwitchFrame());
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextReminders, 9), {595, 115}, 32,
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextReminders, 9), {587, 115}, 32,
                          on ? PVRTVec3{1, 1, 1} : PVRTVec3{0.75f, 0.75f, 0.75f},
                          TextHAlignment::right, TextVAlignment::center);
 }

@@ -25,7 +25,9 @@ constexpr Place kPlaces[] = {
     {"title of the heroes screen", 13, 0, 3, 1, ID_FONT_REGULAR, 55, 135},
     {"tabs of the heroes screen", 13, 0, 3, 1, ID_FONT_REGULAR, 40, 88},
     {"the factory's descriptions", 11, 0, 19, 1, ID_FONT_REGULAR_NO_OUTLINE, 30, 340},
-    {"the factory's switch", 8, 9, 9, 1, ID_FONT_REGULAR_NO_OUTLINE, 32, 415},
+    {"the factory's switch", 8, 9, 9, 1, ID_FONT_REGULAR_NO_OUTLINE, 32, 407},
+    {"what the time away brings", 4, 12, 12, 1, ID_FONT_REGULAR_NO_OUTLINE, 29, 385},
+    {"why a suit isn't his yet", 2, 0, 1, 1, ID_FONT_REGULAR_NO_OUTLINE, 42, 510},
     {"the hub's hint", 7, 9, 9, 1, ID_FONT_REGULAR_NO_OUTLINE, 35, 370},
     // Beside them stands who wears the suit or steers the walker.
     {"names of suits", 33, 0, 38, 2, ID_FONT_REGULAR_NO_OUTLINE, 47 * 0.9f, 138},
