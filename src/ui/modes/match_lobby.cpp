@@ -5,6 +5,7 @@
 #include <string>
 
 #include "app/engine.h"
+#include "app/game_in_buy.h"
 #include "app/mouse.h"
 #include "app/music.h"
 #include "app/surface.h"
@@ -23,7 +24,6 @@
 #include "net/server_update.h"
 #include "net/upload_datas.h"
 #include "platform/log.h"
-#include "ui/battle/battle_ui.h"
 #include "ui/battle/production/create_button.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/scene_buttons.h"
@@ -81,7 +81,7 @@ void TakeName(CXGameUIScene& scene) {
 void AskName() {
   CXMusic::OnPlayWave(kWaveSelect);
   OpenNameBox({134, 137}, {150, 35});
-  GetBattleUI()->AddToast(GameText(kTextRankings, 0));
+  CXGameInBuy::GetInstPtr()->DrawTextToast(GameText(kTextRankings, 0));
   AdvanceGuide(kGuideName);
 }
 

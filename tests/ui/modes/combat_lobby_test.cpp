@@ -145,8 +145,7 @@ TEST_F(CombatLobbyTest, ANewNameIsKept) {
   TapAt(kName);
   platform::type("Jane");
   game.steps(3);
-  CloseAbove();  // what to do
-  if (IsInLobby()) TapAt(kNobody);
+  TapAt(kNobody);
   LoadSave<CXFileIODeviceID>();
   EXPECT_STREQ(GetSave<CXFileIODeviceID>()->m_szPlayerName, "Jane");
 }

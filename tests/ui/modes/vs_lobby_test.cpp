@@ -150,8 +150,6 @@ TEST_F(VSLobbyTest, WhatThePlayerChoosesIsThereAfterARestart) {
   TapAt(kName);
   platform::type("Jane");
   game.steps(3);
-  GetBattleUI()->m_vecPopUp.clear();  // what to do
-  game.steps(3);
   TapAt(kNobody);
   LoadSave<CXFileIOOptions>();
   LoadSave<CXFileIOOptionsExt>();
