@@ -144,7 +144,7 @@ void TakeUnitCard(CXItem& item, CXGameUIStage&) {
 // ---- The unit on a dropped card
 
 XIconPlace PlaceOnCard(int family, int unit) {
-  if (family == kDevils) return GetDevilPlace(unit, 0.6f, {-20, 60, 0});
+  if (family == kDevils) return GetDevilPlace(unit, 0.6f, {-11, 60, 0});
   XIconPlace place = GetFigurePlace(family, unit);
   const float factor = family == kHeroes ? 1.0f : 0.9f;
   place.fScale *= factor;

@@ -295,25 +295,27 @@ int GetWornCostume(const Unit& unit, int side, int hero) {
   return saved.XParts[ID_PARTS06].fLV >= 1 ? 1 : 0;
 }
 
-// Devils differ much in size: their cards show of each as much as there is room for.
-XIconPlace GetDevilPortrait(int devil, float size) {
-  constexpr float kOfCard = 1.78f;
-  constexpr int kFirstKing = 12;  // the horned ones, whose faces lie lower
-  XIconPlace place = GetCardPlace(kDevils, devil);
-  if (devil >= kFirstKing) place.vOffset.y -= 30;
-  return {place.fScale * kOfCard * size, place.vOffset * (kOfCard * size)};
+// The figures of these families differ much in size: their cards show of each as much as there is
+// room for, and so does the smaller portrait.
+XIconPlace GetCardPortrait(int family, int unit, float size) {
+  constexpr float kOfCard = 1.9f, kOfLargeCard = 1.4f, kOfDevilsCard = 1.78f;
+  constexpr int kFirstLarge = 8;  // droids and bugs
+  constexpr int kFirstKing = 12;  // the horned devils, whose faces lie lower
+  XIconPlace place = GetCardPlace(family, unit);
+  if (family == kDevils) {
+    size *= kOfDevilsCard;
+    if (unit >= kFirstKing) place.vOffset.y -= 30;
+  } else {
+    size *= unit >= kFirstLarge ? kOfLargeCard : kOfCard;
+  }
+  return {place.fScale * size, place.vOffset * size};
 }
 
 // Where the leader's figure stands behind its window, by the size of the portrait.
 XIconPlace GetPortrait(int family, int unit, float size) {
-  if (family == kDevils) return GetDevilPortrait(unit, size);
+  if (family != kHeroes) return GetCardPortrait(family, unit, size);
   XIconPlace place = GetIconPlace(family, unit);
   place.vOffset = {place.vOffset.x * size, place.vOffset.y * size, 0};
-  if (family != kHeroes) {
-    place.fScale *= 1.2f * size;
-    if (unit >= 8) place.vOffset.y += family == kBugs && unit == 8 ? 5 : 10;
-    return place;
-  }
   place.fScale *= 2 * size * (unit == 48 ? 1.4f : unit == 49 ? 1.1f : 1);
   place.vOffset += unit == 49 ? PVRTVec3{-5, 22, 0} : PVRTVec3{0, 20, 0};
   return place;

@@ -31,8 +31,8 @@ constexpr float kBugScales[] = {0.45f, 0.37f, 0.38f, 0.42f, 0.41f,
 constexpr float kDevilScales[] = {1.9f, 1.7f, 1.5f, 1.3f, 1.3f,  1.1f,  1.3f,
                                   1.0f, 0.8f, 1.1f, 0.7f, 0.55f, 0.55f, 0.55f};
 
-// Units that a button or a card of the battlefield would show empty or cut off: their own sheet is
-// drawn so much elsewhere, or larger.
+// Units that a button or a card of the battlefield would show empty, cut off or tiny: their own
+// sheet is drawn so much elsewhere, larger or smaller.
 struct FigureFit {
   int iFamily, iUnit;
   PVRTVec2 vShift;
@@ -53,7 +53,11 @@ constexpr FigureFit kFigureFits[] = {
     {kDroids, 9, {0, -30}},
     {kBugs, 2, {0, -16}},
     {kBugs, 3, {0, 15}},
-    {kBugs, 8, {0, -8}},
+    {kBugs, 4, {-6, 4}},
+    {kBugs, 5, {-5, 16}, 1.4f},
+    {kBugs, 6, {0, 0}, 1.4f},
+    {kBugs, 7, {0, -6}, 1.2f},
+    {kBugs, 8, {-5, -8}},
     {kBugs, 9, {0, -50}, 0.8f},
     {kDevils, 5, {25, 30}},
     {kDevils, 6, {17, -24}},
