@@ -135,6 +135,7 @@ void CXGameUIStage::OnMove() {
   OnMoveAreaPoint();
   OnMoveGameResult();
   OnMoveGameOver();
+  OnMoveDefeat();
   OnMoveGameContinue();
   OnMoveStageClear();
   OnMoveButtonGameResult();

@@ -166,6 +166,8 @@ class CXGameUIStage : public XStageField {
   int m_iGameOverWaitTick = 0;
   int m_bGameOverProceed = 0;
   int m_bGameOverTouched = 0;
+  int m_iTouchPause = 0;  // frames since the last touch of a lost battle
+  int m_bTitleTouched = 0;
   int m_iCombatIdleTick = 0;
   int m_iCombatDefeatTick = 0;
   int m_bStopObjects = 0;
@@ -219,7 +221,8 @@ class CXGameUIStage : public XStageField {
   void LoseSharkStage();
   void DispatchGameOver();
   void MoveGameOverScreen();
-  static bool IsDefeatTouched();
+  void OnMoveDefeat();
+  bool IsDefeatTouched();
   static void LeadToHub();
   void RestartRun();
   void MoveFullReward();

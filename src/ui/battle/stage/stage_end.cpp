@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "app/engine.h"
 #include "app/game_in_buy.h"
@@ -175,10 +176,7 @@ void CXGameUIStage::DispatchGameOver() {
   switch (params.m_iGameMode) {
     case MODE_WAVE:
     case MODE_ZOMBIES: OnSetStageClear(); return;  // the wave reached is the result
-    case MODE_STAGE:
-      OnSetGameOver();
-      if (m_bGameOverTouched != 0) LeadToHub();
-      break;
+    case MODE_STAGE: OnSetGameOver(); break;
     case MODE_COMBAT:
       SetRenderBattle();
       params.m_iCombatReturn = params.m_iResetGameMode = 1;
@@ -198,7 +196,6 @@ void CXGameUIStage::DispatchGameOver() {
       OnSetGameOver();
       params.m_iBattleReady = 1;
       params.m_iResetGameMode = 0;
-      if (m_bGameOverTouched != 0) LeadToHub();
       return;
     default: return;
   }
@@ -217,15 +214,33 @@ void CXGameUIStage::MoveGameOverScreen() {
     if (m_iGameOverTick >= kDispatchWait && m_bContinueOpen != 0) m_bGameOverProceed = 1;
     return;
   }
-  if (m_iGameOverTick > kDefeatFrom && IsDefeatTouched()) m_bGameOverTouched = 1;
   if (m_iGameOverTick >= kDispatchWait) m_bGameOverProceed = 1;
 }
 
 // Who touches the defeat goes to the hub, where he can arm himself; else the stage begins again.
+void CXGameUIStage::OnMoveDefeat() {
+  if (m_iGameOverTick == 0 || GetGameOverContinue() != 0) {
+    m_iTouchPause = m_bTitleTouched = 0;
+    return;
+  }
+  if (IsDefeatTouched() && m_iGameOverTick > kDefeatFrom) m_bGameOverTouched = 1;
+  if (m_bGameOverTouched != 0 && m_bGameOverDone != 0) LeadToHub();
+}
+
+// Whoever is still fighting taps on for a while. He means the defeat when he has paused before, or
+// when his finger comes to its title.
 bool CXGameUIStage::IsDefeatTouched() {
-  constexpr float kAboveButtons = 450;
-  return GetMouse()->IsTouched(ID_TOUCH_BEGAN, {0, 0}, {CXSurface::GetSize().x, kAboveButtons}) ==
-         1;
+  constexpr int kPause = 45;
+  constexpr PVRTVec2 kTitle{368, 170}, kTitleSize{400, 180};
+  constexpr float kAboveButtons = 450;  // of a lost mission
+  CXMouse& mouse = *GetMouse();
+  ++m_iTouchPause;
+  XTouchControl touch;
+  if (mouse.IsTouched(ID_TOUCH_BEGAN, {0, 0}, CXSurface::GetSize(), &touch) != 1) return false;
+  const int onTitle = mouse.IsTouched(ID_TOUCH_BEGAN, kTitle, kTitleSize) == 1;
+  const bool comes = std::exchange(m_bTitleTouched, onTitle) < onTitle;
+  const bool paused = std::exchange(m_iTouchPause, 0) >= kPause;
+  return (paused || comes) && (!IsMissionStage() || touch.m_vPos.y < kAboveButtons);
 }
 
 void CXGameUIStage::LeadToHub() {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "app/engine.h"
 #include "app/game_in_buy.h"
@@ -54,11 +55,11 @@ void CXGameUIStage::OnMoveGameOverMissionStage() {
     leaves = true;
   }
   if (GetView()->IsNextView() != 0) return;
-  bool again = false, home = false;
+  const bool home = std::exchange(m_bGameOverTouched, 0) != 0 && !rests;
+  bool again = false;
   if (!rests) {
     again = IsClicked(m_pXButton[1], kOKButton);
     leaves = IsClicked(m_pXButton[2], kRightButton) || leaves;
-    home = IsDefeatTouched();
   }
   if (!again && !leaves && !home) return;
   params.m_iBattleReady = 1;

@@ -185,20 +185,41 @@ TEST_F(StageEndTest, ALostMarchCostsAStageUnlessThePlayerIsRevived) {
   EXPECT_EQ(way, 0);
 }
 
-// Who has lost can arm himself first; who doesn't touch the screen tries again.
+// Who has lost can arm himself first; who doesn't touch the screen tries again, and so does who is
+// still fighting.
 TEST_F(WholeBattleTest, ATouchOnTheDefeatLeadsToTheHub) {
-  for (const int mode : {MODE_STAGE, MODE_SHARK}) {
-    for (const bool touches : {true, false}) {
-      ASSERT_NO_FATAL_FAILURE(Begin(20, mode));
-      LoseFort();
-      game.steps(50);
-      if (touches) platform::tap(568, 240);
-      game.steps(60);
-      ASSERT_TRUE(game.loadView());
-      game.steps(5);
-      EXPECT_EQ(scene().m_iBattleTick == 0, touches);
-      EXPECT_EQ(Params().m_iGameMode, touches ? MODE_STAGE : mode);
+  constexpr PVRTVec2 kTitle{568, 240}, kAnywhere{700, 600}, kUnitCard{215, 575}, kGun{150, 340};
+  constexpr int kEvery = 12;  // taps of a hurried player
+  struct Case {
+    int iMode;
+    PVRTVec2 vFight;  // where he taps until this frame of the defeat
+    int iFightsUntil;
+    PVRTVec2 vTap;  // what he touches then
+    int iTap;       // 0: nothing
+    bool bHub;
+  };
+  for (const Case& way : {Case{MODE_STAGE, kUnitCard, 0, kTitle, 50, true},
+                          {MODE_SHARK, kUnitCard, 0, kTitle, 50, true},
+                          {MODE_STAGE, kUnitCard, 0, kTitle, 0, false},
+                          {MODE_SHARK, kUnitCard, 0, kTitle, 0, false},
+                          {MODE_STAGE, kUnitCard, 40, kTitle, 50, true},
+                          {MODE_STAGE, kUnitCard, 0, kAnywhere, 85, true},
+                          {MODE_STAGE, kUnitCard, 120, kTitle, 0, false},
+                          {MODE_STAGE, kGun, 120, kTitle, 0, false},
+                          {MODE_SHARK, kTitle, 120, kTitle, 0, false}}) {
+    SCOPED_TRACE(testing::Message() << way.iMode << ' ' << way.iFightsUntil << ' ' << way.iTap);
+    ASSERT_NO_FATAL_FAILURE(Begin(20, way.iMode));
+    LoseFort();
+    for (int frame = 1; frame < 120 && GetView()->GetState() == CXViewEntry::kRunning; ++frame) {
+      if (frame == way.iTap) platform::tap(way.vTap.x, way.vTap.y);
+      if (frame < way.iFightsUntil && frame % kEvery == 0)
+        platform::tap(way.vFight.x, way.vFight.y);
+      game.steps(1);
     }
+    ASSERT_TRUE(game.loadView());
+    game.steps(5);
+    EXPECT_EQ(scene().m_iBattleTick == 0, way.bHub);
+    EXPECT_EQ(Params().m_iGameMode, way.bHub ? MODE_STAGE : way.iMode);
   }
 }
 
