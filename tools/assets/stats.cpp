@@ -13,28 +13,51 @@ namespace {
 struct Cheapest {
   double worth, toughness, strength, toughnessGrowth, strengthGrowth;
 };
-constexpr Cheapest cheapestHero = {50, 1050, 110, 1.1, 0.97}, cheapestFoe = {30, 85, 390, 0.8, 0};
+constexpr Cheapest cheapestHero = {50, 3150, 330, 1.1, 0.97}, cheapestFoe = {30, 250, 1080, 0.8, 0};
 
 // At this price a hero has half of that toughness, a foe half of that strength; cheaper ones have
 // less, dear ones nearly all. So a player soon feels what his second and third hero are worth.
 constexpr double halfToughHero = 100, halfStrongFoe = 10;
 
 // What a level adds, as a share. A friend's heroes always come with their first level, so it must
-// not make much of a difference. Foes gain more than one level with every stage.
+// not make much of a difference.
 struct Level {
   double toughness, strength;
 };
-constexpr Level allyLevel = {0.34, 0.34}, foeLevel = {0.0003, 0.0003};
+constexpr Level allyLevel = {0.34, 0.34};
 
-// The two who rule buildings of the colony gain more: theirs are to hold for some hundred stages.
-// The second one is stronger from the start.
-constexpr int firstRuler = 307, secondRuler = 308;
-constexpr Level firstRulerLevel = {0.01, 0.01}, secondRulerLevel = {0.003, 0.003};
+// How foes grow, by their records, and how tough they are beside others of their price. Foes gain
+// more than one level with every stage: they grow stronger, so that a fort needs its heroes, but
+// hardly tougher, for gold and score follow the HP of who is killed. In waves levels rise by the
+// hundred: there strength must not count.
+struct Foes {
+  int first, last;
+  double tough;
+  Level level;
+};
+constexpr Level steady = {0.0003, 0.0003};
+constexpr Foes foes[] = {
+    {5, 5, 1 / 3., steady},    // waves: 110
+    {36, 39, 1 / 3., steady},  // waves: 141 to 144
+    {55, 58, 1 / 3., steady},  // waves: 160 to 163
+    {29, 199, 1 / 3., {0.0003, 0.08}},
+    {207, 208, 1 / 3., steady},  // waves: 312, 313
+    {307,
+     307,
+     1,
+     {0.01, 0.01}},  // The two who rule buildings of the colony: theirs are to hold for
+    {308, 308, 1, {0.003, 0.003}},  // some hundred stages. The second is stronger from the start.
+    {309, 400, 1 / 3., steady},     // waves: 414 to 420
+    {204, 400, 1, steady},
+};
+// The others: cheap ones must stay worth a blow.
+constexpr double cheap = 600;
+constexpr Level cheapLevel = {0.02, 0.035}, foeLevel = {0.0003, 0.035};
 
-const Level& levelOf(int record, bool ally) {
-  if (ally) return allyLevel;
-  if (record == firstRuler) return firstRulerLevel;
-  return record == secondRuler ? secondRulerLevel : foeLevel;
+Foes foesLike(int record, double worth) {
+  for (const Foes& row : foes)
+    if (record >= row.first && record <= row.last) return row;
+  return {record, record, 1, worth < cheap ? cheapLevel : foeLevel};
 }
 
 // How strong each attack is beside the first, and its waits in ticks: before the first use at
@@ -90,15 +113,20 @@ int looseHeads(const Unit& unit) {
 std::string statRecord(const Unit& unit, int record, double worth, double larger) {
   bool ally = unit.family == "hero" || unit.family == "walker" || record > 10000;
   const Cheapest& base = ally ? cheapestHero : cheapestFoe;
-  const Level& level = levelOf(record, ally);
+  const Foes like = foesLike(record, worth);
+  const Level& level = ally ? allyLevel : like.level;
   double times = worth / base.worth, scale = unit.size() * larger, size = scale * unit.tall();
   double toughness = base.toughness * std::pow(times, base.toughnessGrowth);
   double strength = base.strength * std::pow(times, base.strengthGrowth);
   if (ally)
     toughness *= worth / (worth + halfToughHero);
   else
-    strength *= worth / (worth + halfStrongFoe);
+    toughness *= like.tough, strength *= worth / (worth + halfStrongFoe);
   double width = 56 * size, height = 104 * size, speed = unit.line.after("speed", 3.0);
+  if (ally)
+    speed *= 1.3;
+  else if (worth > 150 && like.level.strength != steady.strength)
+    speed *= 3;
   int count = static_cast<int>(unit.line.after("attacks", unit.family == "hero" ? 3.0 : 1.0));
   std::string text =
       format("id: %d  scale: %g  collide: %g %g %g  weight: %g  height: 0  spread: %g\n", record,

@@ -23,8 +23,8 @@ void RollRush(CXPlayer& unit, float hpRate) {
   unit.m_fHPRate = hpRate;
 }
 
-// The boss of a mission stage: it came with its level. Its blows are weak, and its HP last for a few
-// minutes: the giants of the other families have far more of them than a hero.
+// The boss of a mission stage: it came with its level. Its blows are weak, and its HP last for a
+// few minutes: the giants of the other families have far more of them than a hero.
 void SetMissionBoss(CXPlayer& unit, const CXGameUIParams& params) {
   constexpr int kLastHero = 105;
   unit.m_iEnemyHeroID = unit.m_iBossID = unit.m_iType;
@@ -36,6 +36,10 @@ void SetMissionBoss(CXPlayer& unit, const CXGameUIParams& params) {
   unit.m_fHPRate = unit.m_iType <= kLastHero ? 0.5f : -0.8f;
   unit.m_fExAttackParams[5] = 3.5f;
 }
+
+// Who holds out has nothing to win but time: the foes strike so much weaker, and come all the same.
+// Power-ups may have made the unit stronger.
+constexpr float kHoldOutStrength = 0.3f;
 
 void SetNormalStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& stage) {
   const int number = params.m_iCurrentStage;
@@ -69,8 +73,7 @@ void SetNormalStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& s
   } else if (MayHaveExtraTeams(kind) && enemy && !preset) {
     unit.m_iDeadReward = 2;
     RollRush(unit, 0.5f);
-    // A base by itself doesn't hold out. Power-ups may have made the unit stronger still.
-    if (kind == MISSION_TIME) unit.m_fAPRate = std::max(unit.m_fAPRate, 1.0f);
+    if (kind == MISSION_TIME) unit.m_fAPRate = kHoldOutStrength * (1 + unit.m_fAPRate) - 1;
   }
   if (MayHaveExtraTeams(kind) && unit.m_iSideIndex % 2 == 1) stage.bVSData = false;
 }

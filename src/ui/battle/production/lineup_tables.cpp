@@ -18,10 +18,10 @@ struct Newcomer {
 // Strong kinds come one at a time and rest long between: those that stay come in groups and fill
 // the field beside them.
 constexpr Newcomer kSeason1[] = {
-    {0, 106},  {1, 107},  {2, 108},        {5, 109},        {6, 127},  {10, 110},       {11, 128},
-    {12, 117}, {15, 110}, {15, 118},       {18, 111},       {21, 113}, {24, 119},       {28, 112},
-    {33, 120}, {38, 114}, {43, 129, true}, {51, 130, true}, {54, 121}, {60, 112, true}, {60, 122},
-    {66, 131}, {72, 124}, {78, 132},       {84, 115},       {90, 125}, {96, 116},
+    {0, 106},  {1, 107},  {2, 108},  {5, 109},        {6, 127},  {10, 110}, {11, 128},
+    {12, 117}, {15, 110}, {15, 118}, {18, 111},       {21, 113}, {24, 119}, {28, 112},
+    {33, 120}, {38, 114}, {43, 129}, {51, 130, true}, {54, 121}, {60, 112}, {60, 122},
+    {66, 131}, {72, 124}, {78, 132}, {84, 115},       {90, 125}, {96, 116},
 };
 constexpr Newcomer kSeason2[] = {
     {0, 110},        {0, 111},  {0, 113},  {0, 119},  {4, 120},  {9, 131},  {14, 121},
@@ -48,8 +48,14 @@ constexpr Newcomer kSecondRun[] = {
     {36, 122}, {48, 123}, {60, 156}, {72, 124}, {84, 157},
 };
 
-// How many kinds a stage brings at once, at most.
-int KindsAt(int stage) { return 3 + stage / 50; }
+// How a season brings its kinds: at most how many at once, and the stage from which they all come
+// at the start.
+struct Pace {
+  int (*kinds)(int stage);
+  int atOnce = kLineupStages;
+};
+constexpr Pace kPairs = {[](int stage) { return stage < 6 ? 3 : 2; }, 40};
+constexpr Pace kCrowds = {[](int stage) { return 3 + stage / 50; }};
 
 // The first kind opens the battle, the second follows at once, each further one waits longer. The
 // newest are the strongest and come last.
@@ -59,10 +65,10 @@ int StartOf(int place, int kinds) {
 }
 
 template <size_t N>
-XLineup Expand(const Newcomer (&rules)[N], int stage) {
+XLineup Expand(const Newcomer (&rules)[N], int stage, const Pace& pace) {
   const auto end = std::find_if(std::begin(rules), std::end(rules),
                                 [stage](const Newcomer& rule) { return rule.stage > stage; });
-  const int kinds = std::min(static_cast<int>(end - std::begin(rules)), KindsAt(stage));
+  const int kinds = std::min(static_cast<int>(end - std::begin(rules)), pace.kinds(stage));
   const auto stay =
       std::count_if(std::begin(rules), end, [](const auto& rule) { return rule.bStays; });
   int others = kinds - static_cast<int>(stay);
@@ -72,7 +78,7 @@ XLineup Expand(const Newcomer (&rules)[N], int stage) {
     --rule;
     if (!rule->bStays && others-- <= 0) continue;
     --place;
-    lineup.XEntry[place] = {rule->iID, StartOf(place, kinds)};
+    lineup.XEntry[place] = {rule->iID, stage < pace.atOnce ? StartOf(place, kinds) : 0};
   }
   return lineup;
 }
@@ -82,11 +88,11 @@ struct StageTables {
 
   StageTables() {
     for (int stage = 0; stage < kLineupStages; ++stage) {
-      XStages[0][stage] = Expand(kSeason1, stage);
-      XStages[1][stage] = Expand(kSeason2, stage);
-      XStages[2][stage] = Expand(kSeason3, stage);
-      XStages[3][stage] = Expand(kSeason4, stage);
-      XStages[4][stage] = Expand(kSecondRun, stage);
+      XStages[0][stage] = Expand(kSeason1, stage, kPairs);
+      XStages[1][stage] = Expand(kSeason2, stage, kPairs);
+      XStages[2][stage] = Expand(kSeason3, stage, kCrowds);
+      XStages[3][stage] = Expand(kSeason4, stage, kCrowds);
+      XStages[4][stage] = Expand(kSecondRun, stage, kCrowds);
     }
     XStages[4][0] = {{{307, 0}, {310, 600}, {312, 1350}, {690, 1800}}};
   }
