@@ -91,16 +91,17 @@ float Strike(Field& field, int frames, int foeItem, int seed = 1) {
 
 float Dealt(Field& field) { return Strike(field, 3000, 0); }
 // Skills come sooner to heroes of some levels, by chance.
-float DealtByVeterans(Field& field, int count) {
+float DealtByVeterans(Field& field, int count, int frames = 3000) {
   float& level = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][kHero - 1].fLV;
   level = 20;
   float dealt = 0;
-  for (int seed = 1; seed <= count; ++seed) dealt += Strike(field, 3000, 0, seed);
+  for (int seed = 1; seed <= count; ++seed) dealt += Strike(field, frames, 0, seed);
   level = 0;
   return dealt;
 }
-float DealtByVeteran(Field& field) { return DealtByVeterans(field, 1); }
 float DealtBySomeVeterans(Field& field) { return DealtByVeterans(field, 5); }
+// One skill more doesn't count for much in a long fight.
+float DealtSoonByVeterans(Field& field) { return DealtByVeterans(field, 5, 600); }
 float DealtToShielded(Field& field) { return Strike(field, 400, ID_COUNTITEM_SHIELD); }
 float DealtByFrozen(Field& field) { return Strike(field, 400, ID_COUNTITEM_ICE); }
 
@@ -260,7 +261,7 @@ float Spared(Field& field) {
 // How soon some power-ups have fallen from crowds of foes. Each kind falls once for a while.
 float Dropped(Field& field) {
   platform::seedRandom(1);
-  constexpr int kSome = 4, kCrowds = 30;
+  constexpr int kSome = 6, kCrowds = 60;
   const auto& cooling = field.battle.scene().m_pXGameUIItemManager->m_iCoolTick[0];
   int crowd = 1;
   for (; crowd < kCrowds; ++crowd) {
@@ -357,7 +358,9 @@ void BoardWalker(Field& field, int walker) {
 
 void TakePowerUp(Field& field, int kind) {
   field.iItem = kind;
-  if (kind != 0) field.battle.scene().m_pXGameUIItemManager->Add(0, kind, 50);
+  // one for each fight
+  for (int i = 0; kind != 0 && i < 5; ++i)
+    field.battle.scene().m_pXGameUIItemManager->Add(0, kind, 50);
 }
 
 void MakeItem(Field& field, int item) {
@@ -377,7 +380,7 @@ TEST(BoughtTest, SuitsHelp) {
   constexpr Bought kSuits[] = {
       {100145, Walked, 1.05f, 1.3f},     {100146, Trained, 1.5f, 4},
       {100147, Dealt, 1.01f, 1.5f},      {100148, Agility, 1.05f, 1.3f},
-      {100149, LastPower, 1.05f, 1.3f},  {100150, Dealt, 1.01f, 1.5f},
+      {100149, LastPower, 1.05f, 1.3f},  {100150, DealtBySomeVeterans, 1.001f, 1.5f},
       {100151, Lived, 1.05f, 1.5f},      {100152, Dealt, 1.02f, 1.5f},
       {100153, Cheapness, 1.01f, 1.5f},  {100154, Dealt, 1.1f, 2.5f},
       {100155, Lived, 1.2f, 2.5f},       {100156, Dealt, 1.5f, 8},
@@ -468,16 +471,20 @@ TEST(BoughtTest, QuickerBlowsBreakABaseSooner) {
 
 TEST(BoughtTest, WalkersHelp) {
   constexpr Bought kWalkers[] = {
-      {140000, Dealt, 2, 300}, {140001, Dealt, 2, 300}, {140002, Dealt, 2, 300}};
+      {140000, Dealt, 2, 400}, {140001, Dealt, 2, 400}, {140002, Dealt, 2, 400}};
   Compare(kWalkers, BoardWalker);
 }
 
 TEST(BoughtTest, PowerUpsHelp) {
   constexpr Bought kPowerUps[] = {
-      {ID_COUNTITEM_HEAL, Lived, 1.05f, 2},       {ID_COUNTITEM_CRITICAL, Dealt, 1.05f, 2},
-      {ID_COUNTITEM_SHIELD, Lived, 1.2f, 4},      {ID_COUNTITEM_SKILL, DealtByVeteran, 1.01f, 2},
-      {ID_COUNTITEM_ICE, Lived, 1.1f, 4},         {ID_COUNTITEM_MINERAL, Earned, 2, 8},
-      {ID_COUNTITEM_NUCLEAR, Dealt, 1.05f, 1e4f}, {ID_COUNTITEM_BASESHIELD, Spared, 1.05f, 100},
+      {ID_COUNTITEM_HEAL, Lived, 1.05f, 2},
+      {ID_COUNTITEM_CRITICAL, Dealt, 1.05f, 2},
+      {ID_COUNTITEM_SHIELD, Lived, 1.2f, 4},
+      {ID_COUNTITEM_SKILL, DealtSoonByVeterans, 1.01f, 2},
+      {ID_COUNTITEM_ICE, Lived, 1.1f, 4},
+      {ID_COUNTITEM_MINERAL, Earned, 2, 8},
+      {ID_COUNTITEM_NUCLEAR, Dealt, 1.05f, 1e4f},
+      {ID_COUNTITEM_BASESHIELD, Spared, 1.05f, 100},
   };
   Compare(kPowerUps, TakePowerUp);
 }

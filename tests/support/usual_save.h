@@ -20,7 +20,7 @@ constexpr XKillGold kKillGold[] = {{0, 300},     {2, 500},     {9, 1100},    {19
                                    {29, 4500},   {39, 4300},   {59, 8000},   {79, 11000},
                                    {99, 12400},  {100, 15000}, {199, 15000}, {200, 20000},
                                    {259, 20000}, {274, 27000}, {299, 27000}, {309, 18000},
-                                   {399, 24000}, {499, 28000}, {599, 38000}, {999, 72000}};
+                                   {399, 24000}, {499, 30000}, {599, 44000}, {999, 72000}};
 
 inline float GetKillGold(int stage) {
   const auto at = static_cast<float>(stage);
@@ -51,7 +51,7 @@ inline float GetMissionPay(int stage, const XStageMission& mission, float tool) 
   const float clear = std::min((500 * number + 500) * (1 + 0.1f * tool), 3000 * tool + 7000);
   const float kills = boss                               ? 60000 + 40 * number
                       : mission.iMission == MISSION_TIME ? 0
-                                                         : 140 * number;
+                                                         : 170 * number;
   return clear * 3.6f * (boss ? 1.5f : 1) + kills * (1 + 0.5f * tool);
 }
 

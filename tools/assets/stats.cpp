@@ -13,11 +13,11 @@ namespace {
 struct Cheapest {
   double worth, toughness, strength, toughnessGrowth, strengthGrowth;
 };
-constexpr Cheapest cheapestHero = {50, 3150, 330, 1.1, 0.97}, cheapestFoe = {30, 250, 1080, 0.8, 0};
+constexpr Cheapest cheapestHero = {50, 3600, 380, 1.1, 0.97}, cheapestFoe = {30, 280, 1240, 0.8, 0};
 
 // At this price a hero has half of that toughness, a foe half of that strength; cheaper ones have
 // less, dear ones nearly all. So a player soon feels what his second and third hero are worth.
-constexpr double halfToughHero = 100, halfStrongFoe = 10;
+constexpr double halfToughHero = 100, halfStrongFoe = 80;
 
 // What a level adds, as a share. A friend's heroes always come with their first level, so it must
 // not make much of a difference.
@@ -29,30 +29,33 @@ constexpr Level allyLevel = {0.34, 0.34};
 // How foes grow, by their records, and how tough they are beside others of their price. Foes gain
 // more than one level with every stage: they grow stronger, so that a fort needs its heroes, but
 // hardly tougher, for gold and score follow the HP of who is killed. In waves levels rise by the
-// hundred: there strength must not count.
+// hundred: there strength must not count. The first row that holds a record is its own.
 struct Foes {
   int first, last;
   double tough;
   Level level;
 };
-constexpr Level steady = {0.0003, 0.0003};
+constexpr Level steady = {0.0003, 0.0003}, strong = {0.0003, 0.07}, stronger = {0.0003, 0.12};
 constexpr Foes foes[] = {
-    {5, 5, 1 / 3., steady},    // waves: 110
-    {36, 39, 1 / 3., steady},  // waves: 141 to 144
-    {55, 58, 1 / 3., steady},  // waves: 160 to 163
+    {5, 5, 0.3, steady},    // waves: 110
+    {36, 39, 0.3, steady},  // waves: 141 to 144
+    {55, 58, 0.3, steady},  // waves: 160 to 163
+    {10, 11, 1, strong},
+    {27, 28, 1, strong},
+    {30, 30, 0.5, stronger},
+    {32, 33, 0.5, stronger},
     {29, 199, 1 / 3., {0.0003, 0.08}},
-    {207, 208, 1 / 3., steady},  // waves: 312, 313
-    {307,
-     307,
-     1,
-     {0.01, 0.01}},  // The two who rule buildings of the colony: theirs are to hold for
-    {308, 308, 1, {0.003, 0.003}},  // some hundred stages. The second is stronger from the start.
-    {309, 400, 1 / 3., steady},     // waves: 414 to 420
+    {207, 208, 0.3, steady},  // waves: 312, 313
+    // The two who rule buildings of the colony: theirs are to hold for some hundred stages. The
+    // second one is stronger from the start.
+    {307, 307, 1, {0.01, 0.01}},
+    {308, 308, 1, {0.003, 0.003}},
+    {309, 400, 0.3, steady},  // waves: 414 to 420
     {204, 400, 1, steady},
 };
 // The others: cheap ones must stay worth a blow.
 constexpr double cheap = 600;
-constexpr Level cheapLevel = {0.02, 0.035}, foeLevel = {0.0003, 0.035};
+constexpr Level cheapLevel = {0.02, 0.05}, foeLevel = {0.0003, 0.05};
 
 Foes foesLike(int record, double worth) {
   for (const Foes& row : foes)
@@ -126,7 +129,7 @@ std::string statRecord(const Unit& unit, int record, double worth, double larger
   if (ally)
     speed *= 1.3;
   else if (worth > 150 && like.level.strength != steady.strength)
-    speed *= 3;
+    speed *= 2;
   int count = static_cast<int>(unit.line.after("attacks", unit.family == "hero" ? 3.0 : 1.0));
   std::string text =
       format("id: %d  scale: %g  collide: %g %g %g  weight: %g  height: 0  spread: %g\n", record,

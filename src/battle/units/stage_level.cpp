@@ -37,9 +37,12 @@ void SetMissionBoss(CXPlayer& unit, const CXGameUIParams& params) {
   unit.m_fExAttackParams[5] = 3.5f;
 }
 
-// Who holds out has nothing to win but time: the foes strike so much weaker, and come all the same.
-// Power-ups may have made the unit stronger.
-constexpr float kHoldOutStrength = 0.3f;
+// Foes of some missions strike weaker, though power-ups make them stronger as ever: who holds out
+// has nothing to win but time, and a base that marches can't wait for help.
+float GetMissionStrength(int kind) {
+  if (kind == MISSION_TIME) return 0.3f;
+  return kind == MISSION_MARCH ? 0.5f : 1;
+}
 
 void SetNormalStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& stage) {
   const int number = params.m_iCurrentStage;
@@ -73,8 +76,9 @@ void SetNormalStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& s
   } else if (MayHaveExtraTeams(kind) && enemy && !preset) {
     unit.m_iDeadReward = 2;
     RollRush(unit, 0.5f);
-    if (kind == MISSION_TIME) unit.m_fAPRate = kHoldOutStrength * (1 + unit.m_fAPRate) - 1;
   }
+  const float strength = GetMissionStrength(kind);
+  if (strength != 1 && enemy && !preset) unit.m_fAPRate = strength * (1 + unit.m_fAPRate) - 1;
   if (MayHaveExtraTeams(kind) && unit.m_iSideIndex % 2 == 1) stage.bVSData = false;
 }
 

@@ -85,14 +85,14 @@ TEST_F(UnitSetupTest, AMissionBossKeepsItsLevelAndMarks) {
   EXPECT_FLOAT_EQ(boss->m_fHPRate, -0.8f);
 }
 
-TEST_F(UnitSetupTest, HoldingOutWeakensNoPowerUpOfTheEnemy) {
+TEST_F(UnitSetupTest, WhoHoldsOutMeetsWeakFoesWhomPowerUpsStrengthen) {
   field.params.m_iStageKind = MISSION_TIME;
   CXPlayer *plain = Make(106), *boosted = Make(106);
   boosted->m_fAPRate = 1.9f;
   SetStageLevel(*plain);
   SetStageLevel(*boosted);
-  EXPECT_FLOAT_EQ(plain->m_fAPRate, 1);
-  EXPECT_FLOAT_EQ(boosted->m_fAPRate, 1.9f);
+  EXPECT_NEAR(plain->m_fAPRate, -0.7f, 1e-5f);
+  EXPECT_NEAR(boosted->m_fAPRate, -0.7f + 0.3f * 1.9f, 1e-5f);
 }
 
 TEST_F(UnitSetupTest, TheSaveAndTheFactoryStrengthenTheOwnUnits) {

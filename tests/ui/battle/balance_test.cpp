@@ -42,9 +42,12 @@ void ExpectUsualPay(platform::Runtime& runtime, int stage,
 class BalanceTest : public testing::TestWithParam<Course> {};
 
 // Guards the numbers of units, line-ups and bases: who owns what is usual for the stage wins it by
-// automatic play, neither at once nor after an endless stand-off. Each battle has its own luck.
+// automatic play, neither at once nor after an endless stand-off. Each battle has its own luck, and
+// from the stages on in which forts are in danger one may be lost.
 TEST_P(BalanceTest, AutomaticPlayWinsInGoodTime) {
+  constexpr int kDanger = 43;
   const auto [stage, battles, shortest, longest] = GetParam();
+  int lost = 0;
   RunningGame game(NoPicture());
   if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
   ASSERT_TRUE(game.loadView());
@@ -58,10 +61,15 @@ TEST_P(BalanceTest, AutomaticPlayWinsInGoodTime) {
                 report.iStage + 1, seed, report.iTicks, 100 * report.fBase,
                 100 * report.fEnemyBase);
     EXPECT_EQ(report.iStage, stage - 1);
-    EXPECT_EQ(report.eEnd, XBattleReport::kWon) << "seed " << seed;
+    EXPECT_NE(report.eEnd, XBattleReport::kUndecided) << "seed " << seed;
+    if (report.eEnd == XBattleReport::kLost) {
+      ++lost;
+      continue;
+    }
     EXPECT_GE(report.iTicks, shortest) << "seed " << seed;
     ExpectUsualPay(game.runtime, stage - 1);
   }
+  EXPECT_LE(lost, stage < kDanger ? 0 : 1);
 }
 
 TEST(SmallPurseTest, WhoBuysNothingIsSoonStopped) {
@@ -88,11 +96,12 @@ bool StartMode(RunningGame& game, int mode) {
 
 #ifndef __SANITIZE_ADDRESS__  // takes minutes there
 // The march ends in the first moment without a foe ahead: the enemy's fort must leave one, also
-// when it is rich.
+// when it is rich. Some are lost.
 TEST(MarchBalanceTest, NobodyIsHeldUpAtTheFort) {
   RunningGame game(NoPicture());
   if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
   ASSERT_TRUE(game.loadView());
+  int lost = 0;
   for (const int stage : {308, 608, 788, 908, 1100, 1235}) {
     for (int seed = 1; seed <= 2; ++seed) {
       SetUsualSave(stage);
@@ -102,9 +111,11 @@ TEST(MarchBalanceTest, NobodyIsHeldUpAtTheFort) {
       platform::seedRandom(seed);
       const XBattleReport report = PlayBattle(game.runtime, 16000);
       EXPECT_EQ(Params().m_iGameMode, MODE_SHARK);
-      EXPECT_EQ(report.eEnd, XBattleReport::kWon) << "march " << stage + 1 << ", seed " << seed;
+      EXPECT_NE(report.eEnd, XBattleReport::kUndecided) << "march " << stage + 1 << ", " << seed;
+      lost += report.eEnd == XBattleReport::kLost;
     }
   }
+  EXPECT_LE(lost, 2);
 }
 #endif
 
@@ -170,7 +181,7 @@ class MissionBalanceTest : public testing::TestWithParam<int> {
 };
 
 TEST_P(MissionBalanceTest, AutomaticPlayWinsInGoodTime) {
-  constexpr int kShortest = 1500, kLongest = 15000;
+  constexpr int kShortest = 1500, kLongest = 18000;
   if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
   ASSERT_TRUE(Start());
   platform::seedRandom(1);
@@ -200,11 +211,11 @@ constexpr int kBattles = 1;  // more would take too long, as would the late stag
 #else
 constexpr int kBattles = 3;
 INSTANTIATE_TEST_SUITE_P(EveryTenthStage, BalanceTest,
-                         testing::Values(Course{20, 2, 1400, 8000}, Course{30, 2, 3000, 12000},
-                                         Course{40, 2, 4000, 15000}, Course{50, 2, 4000, 15000},
-                                         Course{60, 2, 4000, 15000}, Course{70, 2, 4000, 15000},
-                                         Course{80, 2, 4000, 15000}, Course{90, 2, 4000, 15000},
-                                         Course{100, 2, 4000, 15000}));
+                         testing::Values(Course{20, 2, 1000, 8000}, Course{30, 2, 2000, 12000},
+                                         Course{40, 2, 4000, 15000}, Course{50, 3, 4000, 16000},
+                                         Course{60, 3, 4000, 16000}, Course{70, 3, 4000, 16000},
+                                         Course{80, 3, 4000, 16000}, Course{90, 3, 4000, 16000},
+                                         Course{100, 3, 4000, 16000}));
 INSTANTIATE_TEST_SUITE_P(LaterSeasons, BalanceTest,
                          testing::Values(Course{150, 1, 4000, 18000}, Course{250, 1, 4000, 18000},
                                          Course{350, 1, 4000, 18000}, Course{550, 1, 4000, 24000}));

@@ -24,9 +24,9 @@ constexpr Newcomer kSeason1[] = {
     {66, 131}, {72, 124}, {78, 132}, {84, 115},       {90, 125}, {96, 116},
 };
 constexpr Newcomer kSeason2[] = {
-    {0, 110},        {0, 111},  {0, 113},  {0, 119},  {4, 120},  {9, 131},  {14, 121},
-    {19, 134, true}, {24, 122}, {30, 132}, {36, 123}, {42, 135}, {48, 133}, {54, 124},
-    {60, 136},       {66, 125}, {72, 137}, {78, 116}, {84, 138}, {90, 126}, {96, 139},
+    {0, 110},  {0, 111},  {0, 113},  {0, 119},  {4, 120},  {9, 131},  {14, 121},
+    {19, 134}, {24, 122}, {30, 132}, {36, 123}, {42, 135}, {48, 133}, {54, 124},
+    {60, 136}, {66, 125}, {72, 137}, {78, 116}, {84, 138}, {90, 126}, {96, 139},
 };
 // Its last stages send nobody who throws his foes far back: devils, whom the player gets there,
 // must come near to strike.
@@ -54,7 +54,7 @@ struct Pace {
   int (*kinds)(int stage);
   int atOnce = kLineupStages;
 };
-constexpr Pace kPairs = {[](int stage) { return stage < 6 ? 3 : 2; }, 40};
+constexpr Pace kPairs = {[](int stage) { return stage < 6 ? 3 : 2; }, 20};
 constexpr Pace kCrowds = {[](int stage) { return 3 + stage / 50; }};
 
 // The first kind opens the battle, the second follows at once, each further one waits longer. The
