@@ -28,8 +28,8 @@ constexpr Level allyLevel = {0.34, 0.34};
 
 // How foes grow, by their records, and how tough they are beside others of their price. Foes gain
 // more than one level with every stage: they grow stronger, so that a fort needs its heroes, but
-// hardly tougher, for gold and score follow the HP of who is killed. In waves levels rise by the
-// hundred: there strength must not count. The first row that holds a record is its own.
+// hardly tougher, for gold and score follow the HP of who is killed. The first row that holds a
+// record is its own.
 struct Foes {
   int first, last;
   double tough;
@@ -37,15 +37,13 @@ struct Foes {
 };
 constexpr Level steady = {0.0003, 0.0003}, strong = {0.0003, 0.07}, stronger = {0.0003, 0.12};
 constexpr Foes foes[] = {
-    {5, 5, 0.3, steady},    // waves: 110
-    {36, 39, 0.3, steady},  // waves: 141 to 144
-    {55, 58, 0.3, steady},  // waves: 160 to 163
+    {5, 5, 0.3, steady},  // waves: 110
     {10, 11, 1, strong},
     {27, 28, 1, strong},
     {30, 30, 0.5, stronger},
     {32, 33, 0.5, stronger},
     {29, 199, 1 / 3., {0.0003, 0.08}},
-    {207, 208, 0.3, steady},  // waves: 312, 313
+    {207, 207, 0.3, steady},  // waves: 312
     // The two who rule buildings of the colony: theirs are to hold for some hundred stages. The
     // second one is stronger from the start.
     {307, 307, 1, {0.01, 0.01}},
@@ -61,6 +59,34 @@ Foes foesLike(int record, double worth) {
   for (const Foes& row : foes)
     if (record >= row.first && record <= row.last) return row;
   return {record, record, 1, worth < cheap ? cheapLevel : foeLevel};
+}
+
+// Who only fights in waves has toughness and strength of his own, whatever his price. There levels
+// rise by the hundred every minute, so hardly anybody grows with them. A kill pays the more the
+// tougher its foe was, up to 100,000 HP: those that come without end have just that. The others
+// come for a minute or two, or singly, and decide how far a player gets; the last ones end every
+// run.
+struct WaveFoe {
+  int record;
+  double toughness, strength;
+  Level level;
+};
+constexpr WaveFoe waveFoes[] = {
+    {36, 12000, 1700, steady},               // 141
+    {57, 60000, 7000, {0, 0}},               // 162
+    {58, 102000, 7000, {0, 0.002}},          // 163, without end
+    {37, 300000, 20000, {0, 0}},             // 142
+    {56, 500000, 20000, {0, 0}},             // 161
+    {38, 700000, 20000, {0, 0}},             // 143
+    {55, 500000, 20000, {0, 0}},             // 160
+    {39, 3000000, 400000, steady},           // 144, the last
+    {208, 2000000, 400000, {0.001, 0.001}},  // 313, the second season's single giant
+};
+
+const WaveFoe* findWaveFoe(int record) {
+  const auto* found = std::find_if(std::begin(waveFoes), std::end(waveFoes),
+                                   [record](const WaveFoe& foe) { return foe.record == record; });
+  return found != std::end(waveFoes) ? found : nullptr;
 }
 
 // How strong each attack is beside the first, and its waits in ticks: before the first use at
@@ -117,7 +143,6 @@ std::string statRecord(const Unit& unit, int record, double worth, double larger
   bool ally = unit.family == "hero" || unit.family == "walker" || record > 10000;
   const Cheapest& base = ally ? cheapestHero : cheapestFoe;
   const Foes like = foesLike(record, worth);
-  const Level& level = ally ? allyLevel : like.level;
   double times = worth / base.worth, scale = unit.size() * larger, size = scale * unit.tall();
   double toughness = base.toughness * std::pow(times, base.toughnessGrowth);
   double strength = base.strength * std::pow(times, base.strengthGrowth);
@@ -125,10 +150,13 @@ std::string statRecord(const Unit& unit, int record, double worth, double larger
     toughness *= worth / (worth + halfToughHero);
   else
     toughness *= like.tough, strength *= worth / (worth + halfStrongFoe);
+  const WaveFoe* waveFoe = ally ? nullptr : findWaveFoe(record);
+  if (waveFoe) toughness = waveFoe->toughness, strength = waveFoe->strength;
+  const Level& level = waveFoe ? waveFoe->level : ally ? allyLevel : like.level;
   double width = 56 * size, height = 104 * size, speed = unit.line.after("speed", 3.0);
   if (ally)
     speed *= 1.3;
-  else if (worth > 150 && like.level.strength != steady.strength)
+  else if (worth > 150 && !waveFoe && like.level.strength != steady.strength)
     speed *= 2;
   int count = static_cast<int>(unit.line.after("attacks", unit.family == "hero" ? 3.0 : 1.0));
   std::string text =

@@ -148,6 +148,45 @@ TEST(RunsBalanceTest, TheUsualPlayerHoldsOutKillsAndScores) {
   }
 }
 
+// Whole runs against waves. Gold and gems of a minute hold against those of new stages, which pay
+// some 170,000 and 30.
+struct WaveRun {
+  int iSeason;
+  int iShortest, iLongest;  // minutes
+  int iScore;               // in the end, at least
+};
+
+#ifndef __SANITIZE_ADDRESS__  // takes minutes there
+TEST(RunsBalanceTest, WavesEndAndPayHardlyMoreThanStages) {
+  constexpr float kMinute = 3600, kGold = 260000, kGems = 120;
+  constexpr int kOpensSecondSeason = 100000;
+  for (const WaveRun& run : {WaveRun{0, 30, 40, kOpensSecondSeason}, WaveRun{1, 4, 20, 0}}) {
+    SCOPED_TRACE(run.iSeason);
+    RunningGame game(NoPicture());
+    if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+    ASSERT_TRUE(game.loadView());
+    SetUsualSave(500);
+    GetSave<CXFileIOOptionsExt>()->m_iWaveSeason = run.iSeason;
+    StoreSave<CXFileIOOptionsExt>();
+    CXGameUIParams& params = Params();
+    params.m_iCurrentWave =
+        params.m_iGameParams[run.iSeason == 0 ? PARAM_WAVE_START : PARAM_SEASON_WAVE];
+    params.m_iDamagedWave = 0;
+    ASSERT_TRUE(StartMode(game, MODE_WAVE));
+    platform::seedRandom(1);
+    const XBattleReport report = PlayBattle(game.runtime, run.iLongest * static_cast<int>(kMinute));
+    EXPECT_EQ(Registry().m_iSeasonWave, run.iSeason);
+    EXPECT_EQ(report.eEnd, XBattleReport::kLost);
+    const float minutes = static_cast<float>(report.iTicks) / kMinute;
+    EXPECT_GE(minutes, run.iShortest);
+    EXPECT_GE(params.m_iDamagedWave, run.iScore);
+    const XGameResult& result = GetGameUIStage()->m_XGameResult;
+    EXPECT_LT(result.fGetGold / minutes, kGold);
+    EXPECT_LT(static_cast<float>(result.iGems) / minutes, kGems);
+  }
+}
+#endif
+
 #ifndef __SANITIZE_ADDRESS__  // its bases stand for minutes
 TEST(SecondRunBalanceTest, TheUsualPlayerWinsItsStages) {
   constexpr int kLongest = 30000;

@@ -98,31 +98,57 @@ struct StageTables {
   }
 };
 
-// Runs without an end: the second kind joins at `second`, each further one `step` ticks after the
-// one before. A kind leaves when the fifth after it comes, the last ones never.
-struct Relay {
+// What a run brings, and until when.
+struct Run {
   XLineup XStart, XExpiry;
-
-  template <size_t N>
-  Relay(const int (&kinds)[N], int second, int step) {
-    static_assert(N <= XLineup::kEntries);
-    constexpr int kTogether = 5;
-    const auto startOf = [=](int place) { return place == 0 ? 0 : second + (place - 1) * step; };
-    for (int i = 0; i < static_cast<int>(N); ++i) {
-      const bool stays = i + kTogether >= static_cast<int>(N);
-      XStart.XEntry[i] = {kinds[i], startOf(i)};
-      XExpiry.XEntry[i] = {kinds[i], stays ? 0 : startOf(i + kTogether)};
-    }
-  }
 };
 
-// Only a kill of 10,000 HP counts for the score: nearly all have as many, and each is tougher.
-constexpr int kWaveKinds[] = {110, 141, 160, 142, 161, 143, 162, 144, 163};
-constexpr int kSecondSeasonKinds[] = {142, 412, 413, 144, 414, 415, 416,
-                                      312, 417, 163, 313, 418, 419, 420};
-// The first are weak and have two minutes for themselves; the others are heroes of high levels.
+// When a kind of a wave run comes and goes, in seconds; 0: it stays.
+struct Guest {
+  int iID, iFrom, iUntil;
+};
+
+// A kill pays at most ten points, some gold, and a gem now and then. So what a run brings a minute
+// follows from how fast its kinds are made, whatever the player's strength. After an easy start one
+// kind comes without end (163). Every five minutes others join it for a while: they decide how far
+// a player gets. Who holds out for a good half hour reaches the score that opens the second season;
+// then come those who end every run (144).
+constexpr Guest kWaves[] = {
+    {110, 0, 120},   {141, 10, 150},    {162, 120, 300},   {163, 252, 0},     {142, 540, 630},
+    {161, 840, 930}, {143, 1140, 1230}, {160, 1440, 1530}, {142, 1740, 1830}, {144, 2100, 0},
+};
+// There money is worth ten times as much: only giants come, who take long to make.
+constexpr Guest kSecondSeason[] = {
+    {312, 0, 240}, {418, 120, 0}, {313, 300, 0}, {419, 660, 0}, {420, 660, 0}, {144, 900, 0},
+};
+
+template <size_t N>
+Run MakeWaves(const Guest (&guests)[N]) {
+  static_assert(N <= XLineup::kEntries);
+  constexpr int kSecond = 60;
+  Run run;
+  for (size_t i = 0; i < N; ++i) {
+    run.XStart.XEntry[i] = {guests[i].iID, guests[i].iFrom * kSecond};
+    run.XExpiry.XEntry[i] = {guests[i].iID, guests[i].iUntil * kSecond};
+  }
+  return run;
+}
+
+// Each kind of zombies joins two minutes after the one before, and leaves when the fifth after it
+// comes; the last ones never do. The first are weak, the others are heroes of high levels.
 constexpr int kZombieKinds[] = {689, 690, 691, 692, 699, 693, 704, 694, 706, 698,
                                 705, 695, 700, 702, 701, 696, 697, 703, 707, 708};
+
+Run MakeZombies() {
+  constexpr int kStep = 7200, kTogether = 5, kKinds = std::size(kZombieKinds);
+  static_assert(kKinds <= XLineup::kEntries);
+  Run run;
+  for (int i = 0; i < kKinds; ++i) {
+    run.XStart.XEntry[i] = {kZombieKinds[i], i * kStep};
+    run.XExpiry.XEntry[i] = {kZombieKinds[i], i + kTogether < kKinds ? (i + kTogether) * kStep : 0};
+  }
+  return run;
+}
 
 // Companions of the mission bosses, by the boss's family and then by strength: those of the first
 // five hundred stages, of the first thousand, and later.
@@ -154,22 +180,22 @@ const XLineup& StageLineup(int season, int index) {
 
 namespace {
 
-const Relay& WaveRelay(bool secondSeason) {
-  static const Relay first(kWaveKinds, 600, 5400), second(kSecondSeasonKinds, 1800, 3600);
+const Run& Waves(bool secondSeason) {
+  static const Run first = MakeWaves(kWaves), second = MakeWaves(kSecondSeason);
   return secondSeason ? second : first;
 }
 
-const Relay& ZombiesRelay() {
-  static const Relay relay(kZombieKinds, 7200, 7200);
-  return relay;
+const Run& Zombies() {
+  static const Run run = MakeZombies();
+  return run;
 }
 
 }  // namespace
 
-const XLineup& WaveLineup(bool secondSeason) { return WaveRelay(secondSeason).XStart; }
-const XLineup& WaveExpiry(bool secondSeason) { return WaveRelay(secondSeason).XExpiry; }
-const XLineup& ZombiesLineup() { return ZombiesRelay().XStart; }
-const XLineup& ZombiesExpiry() { return ZombiesRelay().XExpiry; }
+const XLineup& WaveLineup(bool secondSeason) { return Waves(secondSeason).XStart; }
+const XLineup& WaveExpiry(bool secondSeason) { return Waves(secondSeason).XExpiry; }
+const XLineup& ZombiesLineup() { return Zombies().XStart; }
+const XLineup& ZombiesExpiry() { return Zombies().XExpiry; }
 const XLineup& MissionLineup(int kind) {
   return kMissions[std::clamp(kind, 0, kMissionLineups - 1)];
 }
