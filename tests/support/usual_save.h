@@ -75,17 +75,18 @@ class UsualPlayer {
 
     for (int stage = 0; stage < stages; ++stage) {
       Earn(stage);
-      while (Buy()) {
-      }
-    }
-    for (const int part : kTools) {
-      XPlayerLevelIO& saved = m_game.m_XBaseLevelIO[part];
-      saved.bBuy = saved.fLV > 0;
+      BuyAll();
     }
     m_game.m_iStageProgress[0] = stages;
-    StoreSave<CXFileIOGame>();
-    StoreSave<CXFileIOGameExt>();
-    StoreSave<CXFileIOBattleShip>();
+    Store();
+  }
+
+  // Buys what he can pay with the gold that battles have really brought.
+  void SpendSavedGold() {
+    m_fGold = m_game.m_fGold;
+    BuyAll();
+    m_game.m_fGold = m_fGold;
+    Store();
   }
 
  private:
@@ -115,6 +116,21 @@ class UsualPlayer {
       m_fGold += GetMissionPay(stage, *mission, tool);
     m_fGold += GetStagePay(stage, tool);
     if (stage % 10 == 9) m_fGold += 3000.0f * static_cast<float>(stage + 1) + 10000;  // a gift
+  }
+
+  void Store() {
+    for (const int part : kTools) {
+      XPlayerLevelIO& saved = m_game.m_XBaseLevelIO[part];
+      saved.bBuy = saved.fLV > 0;
+    }
+    StoreSave<CXFileIOGame>();
+    StoreSave<CXFileIOGameExt>();
+    StoreSave<CXFileIOBattleShip>();
+  }
+
+  void BuyAll() {
+    while (Buy()) {
+    }
   }
 
   bool Buy() {

@@ -35,9 +35,13 @@ struct Foes {
   double tough;
   Level level;
 };
+constexpr Level cheapLevel = {0.02, 0.05}, foeLevel = {0.0003, 0.05};
 constexpr Level steady = {0.0003, 0.0003}, strong = {0.0003, 0.07}, stronger = {0.0003, 0.12};
 constexpr Foes foes[] = {
     {5, 5, 0.3, steady},  // waves: 110
+    // A beginner meets them with a single hero's first level (109, 127).
+    {4, 4, 0.4, cheapLevel},
+    {22, 22, 0.5, cheapLevel},
     {10, 11, 1, strong},
     {27, 28, 1, strong},
     {30, 30, 0.5, stronger},
@@ -53,7 +57,6 @@ constexpr Foes foes[] = {
 };
 // The others: cheap ones must stay worth a blow.
 constexpr double cheap = 600;
-constexpr Level cheapLevel = {0.02, 0.05}, foeLevel = {0.0003, 0.05};
 
 Foes foesLike(int record, double worth) {
   for (const Foes& row : foes)

@@ -76,13 +76,13 @@ TEST(SmallPurseTest, WhoBuysNothingIsSoonStopped) {
   RunningGame game(NoPicture());
   if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
   ASSERT_TRUE(game.loadView());
-  for (const int stage : {1, 3, 7}) {
+  for (const int stage : {1, 3, 11}) {
     GetSave<CXFileIOGame>()->m_iStageProgress[0] = stage - 1;
     StoreSave<CXFileIOGame>();
     ASSERT_TRUE(game.startStage(stage - 1));
     platform::seedRandom(1);
     const XBattleReport report = PlayBattle(game.runtime, 10000);
-    EXPECT_EQ(report.eEnd == XBattleReport::kWon, stage < 7) << "stage " << stage;
+    EXPECT_EQ(report.eEnd == XBattleReport::kWon, stage < 11) << "stage " << stage;
   }
 }
 

@@ -43,7 +43,7 @@ TEST_P(EveryModeTest, ABattleStartsAndRuns) {
   GetView()->SetNextViewID(3);
   game.steps(1);
   ASSERT_TRUE(game.loadView());
-  game.steps(600);
+  game.steps(300);  // a far march soon beats who owns nothing
   EXPECT_GT(GetGameUIScene()->m_iBattleTick, 1);
   EXPECT_EQ(params.m_iGameMode, battle.mode);
   EXPECT_NE(GetGameUIScene()->m_pXBase[0], nullptr);
