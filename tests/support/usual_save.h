@@ -49,9 +49,10 @@ inline float GetMissionPay(int stage, const XStageMission& mission, float tool) 
   const auto number = static_cast<float>(stage);
   const bool boss = mission.iMission == MISSION_BOSSES;
   const float clear = std::min((500 * number + 500) * (1 + 0.1f * tool), 3000 * tool + 7000);
-  const float kills = boss                               ? 60000 + 40 * number
-                      : mission.iMission == MISSION_TIME ? 0
-                                                         : 170 * number;
+  const float kills = boss                                ? 60000 + 40 * number
+                      : mission.iMission == MISSION_TIME  ? 0
+                      : mission.iMission == MISSION_MARCH ? 200 * number
+                                                          : 130 * number;
   return clear * 3.6f * (boss ? 1.5f : 1) + kills * (1 + 0.5f * tool);
 }
 

@@ -34,9 +34,13 @@ struct Foes {
   int first, last;
   double tough;
   Level level;
+  double speed = 2;  // of those that grow strong: who breaks through is soon at the fort
 };
 constexpr Level cheapLevel = {0.02, 0.05}, foeLevel = {0.0003, 0.05};
 constexpr Level steady = {0.0003, 0.0003}, strong = {0.0003, 0.07}, stronger = {0.0003, 0.12};
+// The champion of the late stages (154) keeps up with the player's heroes. With more toughness he
+// can't be beaten, with more strength the fort falls on his first visit.
+constexpr Level champion = {0.27, 1.5};
 constexpr Foes foes[] = {
     {5, 5, 0.3, steady},  // waves: 110
     // A beginner meets them with a single hero's first level (109, 127).
@@ -46,6 +50,9 @@ constexpr Foes foes[] = {
     {27, 28, 1, strong},
     {30, 30, 0.5, stronger},
     {32, 33, 0.5, stronger},
+    {41, 48, 0.3, steady},       // late crowds: 146 to 153
+    {49, 49, 0.3, champion, 3},  // he flies
+    {51, 53, 0.3, steady},       // late crowds: 156 to 158
     {29, 199, 1 / 3., {0.0003, 0.08}},
     {207, 207, 0.3, steady},  // waves: 312
     // The two who rule buildings of the colony: theirs are to hold for some hundred stages. The
@@ -160,7 +167,7 @@ std::string statRecord(const Unit& unit, int record, double worth, double larger
   if (ally)
     speed *= 1.3;
   else if (worth > 150 && !waveFoe && like.level.strength != steady.strength)
-    speed *= 2;
+    speed *= like.speed;
   int count = static_cast<int>(unit.line.after("attacks", unit.family == "hero" ? 3.0 : 1.0));
   std::string text =
       format("id: %d  scale: %g  collide: %g %g %g  weight: %g  height: 0  spread: %g\n", record,

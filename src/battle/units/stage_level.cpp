@@ -38,9 +38,10 @@ void SetMissionBoss(CXPlayer& unit, const CXGameUIParams& params) {
 }
 
 // Foes of some missions strike weaker, though power-ups make them stronger as ever: who holds out
-// has nothing to win but time, and a base that marches can't wait for help.
-float GetMissionStrength(int kind) {
-  if (kind == MISSION_TIME) return 0.3f;
+// has nothing to win but time, and a base that marches can't wait for help. The crowds of the late
+// stages are weak: without their champion they must strike harder.
+float GetMissionStrength(int kind, int stage) {
+  if (kind == MISSION_TIME) return stage < 200 ? 0.3f : 2;
   return kind == MISSION_MARCH ? 0.5f : 1;
 }
 
@@ -77,7 +78,7 @@ void SetNormalStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& s
     unit.m_iDeadReward = 2;
     RollRush(unit, 0.5f);
   }
-  const float strength = GetMissionStrength(kind);
+  const float strength = GetMissionStrength(kind, number);
   if (strength != 1 && enemy && !preset) unit.m_fAPRate = strength * (1 + unit.m_fAPRate) - 1;
   if (MayHaveExtraTeams(kind) && unit.m_iSideIndex % 2 == 1) stage.bVSData = false;
 }

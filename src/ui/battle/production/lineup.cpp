@@ -65,7 +65,9 @@ const XLineup* ChooseLineup(const StageNumber& at) {
   switch (params.m_iGameMode) {
     case MODE_STAGE:
       if (params.m_iStageKind == MISSION_BOSSES) return &MissionLineup(boss);
-      return &StageLineup(IsSecondStageSeason() ? kSecondRun : at.season, at.index);
+      // Missions are hard enough without the champion.
+      return &StageLineup(IsSecondStageSeason() ? kSecondRun : at.season, at.index,
+                          params.m_iStageKind == MISSION_NONE);
     case MODE_WAVE: return &WaveLineup(IsSecondWaveSeason());
     case MODE_COLONY:
       return params.m_iStageKind == MISSION_BOSSES && boss >= 0 && boss <= 2 ? &MissionLineup(boss)

@@ -18,8 +18,9 @@ struct XLineup {
 inline constexpr int kLineupStages = 100;   // in each season
 inline constexpr int kMissionLineups = 12;  // of boss missions
 
-// `season` is 0 to 3; 4 is the second run through the stages. `index` is 0 to 99.
-const XLineup& StageLineup(int season, int index);
+// `season` is 0 to 3; 4 is the second run through the stages. `index` is 0 to 99. The third and the
+// fourth season have a champion, who may stay at home.
+const XLineup& StageLineup(int season, int index, bool champion = false);
 // Waves and zombies have one line-up each, in which the kinds take turns.
 const XLineup& WaveLineup(bool secondSeason);
 const XLineup& WaveExpiry(bool secondSeason);

@@ -28,19 +28,22 @@ constexpr Newcomer kSeason2[] = {
     {19, 134}, {24, 122}, {30, 132}, {36, 123}, {42, 135}, {48, 133}, {54, 124},
     {60, 136}, {66, 125}, {72, 137}, {78, 116}, {84, 138}, {90, 126}, {96, 139},
 };
-// Its last stages send nobody who throws his foes far back: devils, whom the player gets there,
-// must come near to strike.
+// From here on own heroes grow so strong that crowds fall at their gate: these only keep a player
+// busy, and his champion drives him back. Its last stages send nobody who throws his foes far back:
+// devils, whom the player gets there, must come near to strike.
 constexpr Newcomer kSeason3[] = {
-    {0, 121},  {0, 131},  {0, 134, true}, {4, 140},  {9, 122},  {14, 148},
+    {0, 121},  {0, 131},  {0, 146, true}, {4, 152},  {9, 122},  {14, 148},
     {19, 124}, {24, 150}, {30, 125},      {36, 307}, {42, 151}, {48, 126},
-    {54, 152}, {60, 139}, {66, 136},      {72, 146}, {78, 147}, {84, 149},
+    {54, 153}, {60, 151}, {66, 148},      {72, 150}, {78, 147}, {84, 149},
 };
 // Only its first thirty stages are fought, over and over. A march ends in a moment without a foe
 // ahead: some rich forts leave none when 126 or 157 comes beside 308.
 constexpr Newcomer kSeason4[] = {
     {0, 146, true}, {0, 148},  {0, 307},  {0, 153},  {4, 156},
-    {8, 308},       {12, 154}, {16, 126}, {20, 157}, {24, 158},
+    {8, 308},       {12, 151}, {16, 126}, {20, 157}, {24, 158},
 };
+// He comes with both, alone and seldom, and later in the third season, where armies grow slowly.
+constexpr XLineupEntry kChampions[] = {{154, 5500}, {154, 4500}};
 // The second run's forts alone stand for minutes. So it sends copies of heroes who are weaker than
 // the player's own, and nobody who keeps his units from striking.
 constexpr Newcomer kSecondRun[] = {
@@ -83,8 +86,14 @@ XLineup Expand(const Newcomer (&rules)[N], int stage, const Pace& pace) {
   return lineup;
 }
 
+XLineup AddChampion(XLineup lineup, const XLineupEntry& champion) {
+  *std::find_if(std::begin(lineup.XEntry), std::end(lineup.XEntry),
+                [](const XLineupEntry& entry) { return entry.iID == 0; }) = champion;
+  return lineup;
+}
+
 struct StageTables {
-  XLineup XStages[5][kLineupStages];
+  XLineup XStages[5][kLineupStages], XChampions[2][kLineupStages];
 
   StageTables() {
     for (int stage = 0; stage < kLineupStages; ++stage) {
@@ -93,6 +102,8 @@ struct StageTables {
       XStages[2][stage] = Expand(kSeason3, stage, kCrowds);
       XStages[3][stage] = Expand(kSeason4, stage, kCrowds);
       XStages[4][stage] = Expand(kSecondRun, stage, kCrowds);
+      for (int late : {0, 1})
+        XChampions[late][stage] = AddChampion(XStages[2 + late][stage], kChampions[late]);
     }
     XStages[4][0] = {{{307, 0}, {310, 600}, {312, 1350}, {690, 1800}}};
   }
@@ -173,9 +184,12 @@ constexpr XLineup kMissions[kMissionLineups] = {
 
 }  // namespace
 
-const XLineup& StageLineup(int season, int index) {
+const XLineup& StageLineup(int season, int index, bool champion) {
   static const auto tables = std::make_unique<const StageTables>();
-  return tables->XStages[std::clamp(season, 0, 4)][std::clamp(index, 0, kLineupStages - 1)];
+  season = std::clamp(season, 0, 4);
+  index = std::clamp(index, 0, kLineupStages - 1);
+  const bool late = season == 2 || season == 3;
+  return champion && late ? tables->XChampions[season - 2][index] : tables->XStages[season][index];
 }
 
 namespace {
