@@ -26,6 +26,16 @@ struct Level {
 };
 constexpr Level allyLevel = {0.34, 0.34};
 
+// What a unit is like at its first level. `speed` multiplies the pace of its line.
+struct Body {
+  double toughness, strength;
+  Level level;
+  double speed = 1;
+};
+
+// Sieges get shorter when heroes are soon at the gate.
+constexpr double heroSpeed = 1.3;
+
 // How foes grow, by their records, and how tough they are beside others of their price. Foes gain
 // more than one level with every stage: they grow stronger, so that a fort needs its heroes, but
 // hardly tougher, for gold and score follow the HP of who is killed. The first row that holds a
@@ -34,31 +44,33 @@ struct Foes {
   int first, last;
   double tough;
   Level level;
-  double speed = 2;  // of those that grow strong: who breaks through is soon at the fort
+  double speed = 1;
 };
 constexpr Level cheapLevel = {0.02, 0.05}, foeLevel = {0.0003, 0.05};
 constexpr Level steady = {0.0003, 0.0003}, strong = {0.0003, 0.07}, stronger = {0.0003, 0.12};
 // The champion of the late stages (154) keeps up with the player's heroes. With more toughness he
 // can't be beaten, with more strength the fort falls on his first visit.
 constexpr Level champion = {0.27, 1.5};
+// Those that grow strong: who breaks through is soon at the fort. The cheapest never hurry.
+constexpr double quick = 2, quickest = 3, neverHurries = 150;
 constexpr Foes foes[] = {
-    {5, 5, 0.3, steady},  // waves: 110
     // A beginner meets them with a single hero's first level (109, 127).
-    {4, 4, 0.4, cheapLevel},
-    {22, 22, 0.5, cheapLevel},
-    {10, 11, 1, strong},
-    {27, 28, 1, strong},
-    {30, 30, 0.5, stronger},
-    {32, 33, 0.5, stronger},
-    {41, 48, 0.3, steady},       // late crowds: 146 to 153
-    {49, 49, 0.3, champion, 3},  // he flies
-    {51, 53, 0.3, steady},       // late crowds: 156 to 158
-    {29, 199, 1 / 3., {0.0003, 0.08}},
+    {4, 4, 0.4, cheapLevel, quick},
+    {22, 22, 0.5, cheapLevel, quick},
+    {5, 5, 0.3, steady},  // 110, who opens the waves
+    {10, 11, 1, strong, quick},
+    {27, 28, 1, strong, quick},
+    {30, 30, 0.5, stronger, quick},
+    {32, 33, 0.5, stronger, quick},
+    {41, 48, 0.3, steady},              // late crowds: 146 to 153
+    {49, 49, 0.3, champion, quickest},  // he flies
+    {51, 53, 0.3, steady},              // late crowds: 156 to 158
+    {29, 199, 1 / 3., {0.0003, 0.08}, quick},
     {207, 207, 0.3, steady},  // waves: 312
     // The two who rule buildings of the colony: theirs are to hold for some hundred stages. The
     // second one is stronger from the start.
-    {307, 307, 1, {0.01, 0.01}},
-    {308, 308, 1, {0.003, 0.003}},
+    {307, 307, 1, {0.01, 0.01}, quick},
+    {308, 308, 1, {0.003, 0.003}, quick},
     {309, 400, 0.3, steady},  // waves: 414 to 420
     {204, 400, 1, steady},
 };
@@ -68,7 +80,7 @@ constexpr double cheap = 600;
 Foes foesLike(int record, double worth) {
   for (const Foes& row : foes)
     if (record >= row.first && record <= row.last) return row;
-  return {record, record, 1, worth < cheap ? cheapLevel : foeLevel};
+  return {record, record, 1, worth < cheap ? cheapLevel : foeLevel, quick};
 }
 
 // Who only fights in waves has toughness and strength of his own, whatever his price. There levels
@@ -78,25 +90,42 @@ Foes foesLike(int record, double worth) {
 // run.
 struct WaveFoe {
   int record;
-  double toughness, strength;
-  Level level;
+  Body body;
 };
 constexpr WaveFoe waveFoes[] = {
-    {36, 12000, 1700, steady},               // 141
-    {57, 60000, 7000, {0, 0}},               // 162
-    {58, 102000, 7000, {0, 0.002}},          // 163, without end
-    {37, 300000, 20000, {0, 0}},             // 142
-    {56, 500000, 20000, {0, 0}},             // 161
-    {38, 700000, 20000, {0, 0}},             // 143
-    {55, 500000, 20000, {0, 0}},             // 160
-    {39, 3000000, 400000, steady},           // 144, the last
-    {208, 2000000, 400000, {0.001, 0.001}},  // 313, the second season's single giant
+    {36, {12000, 1700, steady}},               // 141
+    {57, {60000, 7000, {0, 0}}},               // 162
+    {58, {102000, 7000, {0, 0.002}}},          // 163, without end
+    {37, {300000, 20000, {0, 0}}},             // 142
+    {56, {500000, 20000, {0, 0}}},             // 161
+    {38, {700000, 20000, {0, 0}}},             // 143
+    {55, {500000, 20000, {0, 0}}},             // 160
+    {39, {3000000, 400000, steady}},           // 144, the last
+    {208, {2000000, 400000, {0.001, 0.001}}},  // 313, the second season's single giant
 };
 
-const WaveFoe* findWaveFoe(int record) {
-  const auto* found = std::find_if(std::begin(waveFoes), std::end(waveFoes),
-                                   [record](const WaveFoe& foe) { return foe.record == record; });
-  return found != std::end(waveFoes) ? found : nullptr;
+Body grownBody(const Cheapest& base, double worth, const Level& level) {
+  const double times = worth / base.worth;
+  return {base.toughness * std::pow(times, base.toughnessGrowth),
+          base.strength * std::pow(times, base.strengthGrowth), level};
+}
+
+Body allyBody(double worth) {
+  Body body = grownBody(cheapestHero, worth, allyLevel);
+  body.toughness *= worth / (worth + halfToughHero);
+  body.speed = heroSpeed;
+  return body;
+}
+
+Body foeBody(int record, double worth) {
+  for (const WaveFoe& foe : waveFoes)
+    if (foe.record == record) return foe.body;
+  const Foes like = foesLike(record, worth);
+  Body body = grownBody(cheapestFoe, worth, like.level);
+  body.toughness *= like.tough;
+  body.strength *= worth / (worth + halfStrongFoe);
+  if (worth > neverHurries) body.speed = like.speed;
+  return body;
 }
 
 // How strong each attack is beside the first, and its waits in ticks: before the first use at
@@ -150,24 +179,11 @@ int looseHeads(const Unit& unit) {
 // The order is the game's. Its reader skips letters, so the labels are for people; they must not
 // hold digits, nor small numbers an exponent.
 std::string statRecord(const Unit& unit, int record, double worth, double larger) {
-  bool ally = unit.family == "hero" || unit.family == "walker" || record > 10000;
-  const Cheapest& base = ally ? cheapestHero : cheapestFoe;
-  const Foes like = foesLike(record, worth);
-  double times = worth / base.worth, scale = unit.size() * larger, size = scale * unit.tall();
-  double toughness = base.toughness * std::pow(times, base.toughnessGrowth);
-  double strength = base.strength * std::pow(times, base.strengthGrowth);
-  if (ally)
-    toughness *= worth / (worth + halfToughHero);
-  else
-    toughness *= like.tough, strength *= worth / (worth + halfStrongFoe);
-  const WaveFoe* waveFoe = ally ? nullptr : findWaveFoe(record);
-  if (waveFoe) toughness = waveFoe->toughness, strength = waveFoe->strength;
-  const Level& level = waveFoe ? waveFoe->level : ally ? allyLevel : like.level;
-  double width = 56 * size, height = 104 * size, speed = unit.line.after("speed", 3.0);
-  if (ally)
-    speed *= 1.3;
-  else if (worth > 150 && !waveFoe && like.level.strength != steady.strength)
-    speed *= like.speed;
+  const bool ally = unit.family == "hero" || unit.family == "walker" || record > 10000;
+  const Body body = ally ? allyBody(worth) : foeBody(record, worth);
+  double scale = unit.size() * larger, size = scale * unit.tall();
+  double width = 56 * size, height = 104 * size;
+  double speed = unit.line.after("speed", 3.0) * body.speed;
   int count = static_cast<int>(unit.line.after("attacks", unit.family == "hero" ? 3.0 : 1.0));
   std::string text =
       format("id: %d  scale: %g  collide: %g %g %g  weight: %g  height: 0  spread: %g\n", record,
@@ -180,9 +196,9 @@ std::string statRecord(const Unit& unit, int record, double worth, double larger
       format(
           "base: 0 %.0f 0 %d %d  growth: %.6f 0 %.6f 0  speed: %g %g 0  critical: 5  damage: 98 "
           "102\n",
-          std::round(toughness), agility, lastPower, level.toughness, level.strength, speed,
-          speed) +
+          std::round(body.toughness), agility, lastPower, body.level.toughness, body.level.strength,
+          speed, speed) +
       breakingText(unit) + format("  delays: 0  attacks: %d\n", count);
-  for (int i = 0; i < count; ++i) text += attackText(unit, i, strength);
+  for (int i = 0; i < count; ++i) text += attackText(unit, i, body.strength);
   return text + "\n";
 }
