@@ -37,9 +37,9 @@ void SetMissionBoss(CXPlayer& unit, const CXGameUIParams& params) {
   unit.m_fExAttackParams[5] = 3.5f;
 }
 
-// Foes of some missions strike weaker, though power-ups make them stronger as ever: who holds out
-// has nothing to win but time, and a base that marches can't wait for help. The crowds of the late
-// stages are weak: without their champion they must strike harder.
+// What some missions make of their foes' strength, whatever power-ups add to it. Who holds out has
+// nothing to win but time, and a base that marches can't wait for help: there foes are weaker. The
+// late crowds that come without their champion strike harder instead.
 float GetMissionStrength(int kind, int stage) {
   if (kind == MISSION_TIME) return stage < 200 ? 0.3f : 2;
   return kind == MISSION_MARCH ? 0.5f : 1;

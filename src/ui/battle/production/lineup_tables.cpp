@@ -42,7 +42,8 @@ constexpr Newcomer kSeason4[] = {
     {0, 146, true}, {0, 148},  {0, 307},  {0, 153},  {4, 156},
     {8, 308},       {12, 151}, {16, 126}, {20, 157}, {24, 158},
 };
-// He comes with both, alone and seldom, and later in the third season, where armies grow slowly.
+// The champions of the third and the fourth season join their crowds alone and seldom; in the third
+// they come later, for there armies grow slowly.
 constexpr XLineupEntry kChampions[] = {{154, 5500}, {154, 4500}};
 // The second run's forts alone stand for minutes. So it sends copies of heroes who are weaker than
 // the player's own, and nobody who keeps his units from striking.
