@@ -43,7 +43,7 @@ class BalanceTest : public testing::TestWithParam<Course> {};
 
 // Guards the numbers of units, line-ups and bases: who owns what is usual for the stage wins it by
 // automatic play, neither at once nor after an endless stand-off. Each battle has its own luck, and
-// from the stages on in which forts are in danger one may be lost.
+// from the stages on in which forts are in danger up to half may be lost.
 TEST_P(BalanceTest, AutomaticPlayWinsInGoodTime) {
   constexpr int kDanger = 43;
   const auto [stage, battles, shortest, longest] = GetParam();
@@ -69,7 +69,7 @@ TEST_P(BalanceTest, AutomaticPlayWinsInGoodTime) {
     EXPECT_GE(report.iTicks, shortest) << "seed " << seed;
     ExpectUsualPay(game.runtime, stage - 1);
   }
-  EXPECT_LE(lost, stage < kDanger ? 0 : 1);
+  EXPECT_LE(lost, stage < kDanger ? 0 : battles / 2);
 }
 
 TEST(SmallPurseTest, WhoBuysNothingIsSoonStopped) {
@@ -256,8 +256,8 @@ INSTANTIATE_TEST_SUITE_P(EveryTenthStage, BalanceTest,
                                          Course{80, 3, 4000, 16000}, Course{90, 3, 4000, 16000},
                                          Course{100, 3, 4000, 16000}));
 INSTANTIATE_TEST_SUITE_P(LaterSeasons, BalanceTest,
-                         testing::Values(Course{150, 1, 4000, 18000}, Course{250, 1, 4000, 18000},
-                                         Course{350, 1, 4000, 18000}, Course{550, 1, 4000, 24000}));
+                         testing::Values(Course{150, 4, 4000, 18000}, Course{250, 4, 4000, 18000},
+                                         Course{350, 4, 4000, 18000}, Course{550, 4, 4000, 24000}));
 INSTANTIATE_TEST_SUITE_P(Bosses, MissionBalanceTest,
                          testing::Values(27, 74, 137, 202, 354, 451, 594, 727, 847, 965));
 INSTANTIATE_TEST_SUITE_P(Late, MissionBalanceTest, testing::Values(423, 464, 545));
