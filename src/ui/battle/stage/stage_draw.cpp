@@ -90,7 +90,7 @@ void CXGameUIStage::OnDrawGameOver() {
   const bool showdown = mode == MODE_SHOWDOWN;
   DrawSheetFrame({ui_battle03, 5, showdown ? 1 : 0, {568, 240}, showdown ? 0.8f : 1});
   const bool beaten = mode == MODE_COMBAT && m_iCombatDefeatTick != 0;
-  Write(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextReports, beaten ? 8 : 6), kCentre, 30);
+  Write(ID_FONT_REGULAR, GameText(kTextReports, beaten ? 8 : 6), kCentre, 30);
   if (!showdown) return;
   Write(ID_FONT_REGULAR, GameText(kTextButtons, 9), {568, 290}, 30);
   for (int i = 0; i < 2; ++i)
