@@ -70,10 +70,12 @@ struct XSceneHub {
 
   int m_iMiniShopSelectID = 99;
   CXGameUIBattleMiniShop* m_pMiniShopSelect = nullptr;
-  int m_iSelectID[kSelectKinds] = {99,  319, 332,        345,    161,           194,
-                                   207, 225, kFirstSuit, 120000, kFirstMechanic};
-  int m_iLastSelectID[kSelectKinds] = {99,  319, 332,        345,    161,           194,
-                                       207, 225, kFirstSuit, 120000, kFirstMechanic};
+  int m_iSelectID[kSelectKinds] = {99,         319,    332,           345,
+                                   kToolGold,  194,    kFirstWeapon,  kFirstFactoryItem,
+                                   kFirstSuit, 120000, kFirstMechanic};
+  int m_iLastSelectID[kSelectKinds] = {99,         319,    332,           345,
+                                       kToolGold,  194,    kFirstWeapon,  kFirstFactoryItem,
+                                       kFirstSuit, 120000, kFirstMechanic};
   int m_iMainMenuPageSave = 0;
   int m_iMiniShopSelectSaveID = 99;
   int m_bToolsResumeSelect = 0;

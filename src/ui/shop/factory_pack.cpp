@@ -2,6 +2,7 @@
 
 #include "app/system_basic.h"
 #include "data/file_io.h"
+#include "data/item_ids.h"
 #include "data/save_together.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
@@ -11,16 +12,16 @@
 #include "ui/widgets/popup.h"
 #include "ui/widgets/window_parts.h"
 
-const std::array<XFactoryPackItem, 10> kFactoryPackItems = {{{225, 0},
-                                                             {227, 0},
-                                                             {229, 0},
-                                                             {231, 0},
-                                                             {237, 0},
-                                                             {238, 0},
-                                                             {244, 0},
-                                                             {235, 1},
-                                                             {236, 1},
-                                                             {239, 2}}};
+const std::array<XFactoryPackItem, 10> kFactoryPackItems = {{{kFactoryLife, 0},
+                                                             {kFactoryAttack, 0},
+                                                             {kFactorySkill, 0},
+                                                             {kFactoryDoubleGold, 0},
+                                                             {kFactoryShieldBreaker, 0},
+                                                             {kFactoryThaw, 0},
+                                                             {kFactoryRadar, 0},
+                                                             {kFactoryMinerals, 1},
+                                                             {kFactoryRevival, 1},
+                                                             {kFactoryMeteor, 2}}};
 
 void GrantFactoryPack(bool gift) {
   for (const XFactoryPackItem& row : kFactoryPackItems)

@@ -208,7 +208,10 @@ void CXGameUIShop::GamePackGold(float gold, float gems, float blackStones, int p
 }
 
 void CXGameUIShop::GamePackFactory(int count, int popup) {
-  for (const int item : {225, 227, 229, 231, 235, 236, 237, 238, 239, 240, 241, 242, 243, 244})
+  for (const int item :
+       {kFactoryLife, kFactoryAttack, kFactorySkill, kFactoryDoubleGold, kFactoryMinerals,
+        kFactoryRevival, kFactoryShieldBreaker, kFactoryThaw, kFactoryMeteor, kFactoryLightning,
+        kFactoryTraining, kFactoryZombieBomb, kFactoryStimpack, kFactoryRadar})
     AddFactoryItem(item, count);
   if (popup != 0) TellDailyGoods("4. ");
 }

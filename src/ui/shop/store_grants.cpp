@@ -390,7 +390,7 @@ void CXStoreGrant::GrantWeapon(int weapon) {
 }
 
 void CXStoreGrant::GrantFactoryItem(int item) {
-  m_Shop.AddFactoryItem(225 + item, GetStorePackSize(225 + item));
+  m_Shop.AddFactoryItem(kFirstFactoryItem + item, GetStorePackSize(kFirstFactoryItem + item));
 }
 
 void CXStoreGrant::GrantDroid(int droid) {

@@ -5,6 +5,7 @@
 #include "battle/random.h"
 #include "battle/structures/shot_make.h"
 #include "data/game_params.h"
+#include "data/item_ids.h"
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
@@ -26,12 +27,12 @@ struct Item {
   int firstDelay, delays;
 };
 constexpr Item kItems[] = {
-    {239, kSheetMeteorEnemy, 18, "e메테오 아이템 사용.", "eCXItem::ID_TYPE_METEOR, %.2f",
+    {kFactoryMeteor, kSheetMeteorEnemy, 18, "e메테오 아이템 사용.", "eCXItem::ID_TYPE_METEOR, %.2f",
      "eShoot-ID_SPRITE_METEOR", 10, 1000, 100, 1, 1, 50},
-    {240, kSheetLightningEnemy, 19, "e라이트닝 아이템 사용.", "eCXItem::ID_TYPE_LIGHTNING, %.2f",
-     "eShoot-ID_SPRITE_LIGHTNING", 10, 20, 10, 0, 15, 30},
-    {242, kSheetZombieBombEnemy, 66, nullptr, nullptr, "eShoot-ID_SPRITE_ZOMBIEBOMB", 4, 200, 1000,
-     0, 1, 50},
+    {kFactoryLightning, kSheetLightningEnemy, 19, "e라이트닝 아이템 사용.",
+     "eCXItem::ID_TYPE_LIGHTNING, %.2f", "eShoot-ID_SPRITE_LIGHTNING", 10, 20, 10, 0, 15, 30},
+    {kFactoryZombieBomb, kSheetZombieBombEnemy, 66, nullptr, nullptr, "eShoot-ID_SPRITE_ZOMBIEBOMB",
+     4, 200, 1000, 0, 1, 50},
 };
 
 float Depth() { return static_cast<float>(600 + RandomBelow(120) - 60); }

@@ -168,7 +168,7 @@ bool IsGuarded(const XItemSide& side, int id) {
 }
 
 void SpendFactoryItem(const XItemSide& side, int kind) {
-  const int id = 239 + kind - ID_COUNTITEM_METEOR;
+  const int id = kFactoryMeteor + kind - ID_COUNTITEM_METEOR;
   XGameBattleFactoryItem& item = FactoryItem(side.iSide, id);
   item.iLV = std::max(item.iLV - 1, 0);
   if (side.iSide == 0) GetGameUIStage()->ResetFactoryItemsResult(id);

@@ -291,7 +291,7 @@ void CXGameUIStage::OnMoveGameContinue() {
       mode == MODE_STAGE || mode == MODE_WAVE || mode == MODE_ZOMBIES || mode == MODE_SHARK;
   if (m_bContinueOpen == 0 || !revives) return;
   if (Params().m_XBattleFactoryItem[0][kFactoryRevival - kFirstFactoryItem].iLV == 0) return;
-  ResetFactoryItemsResult(236);
+  ResetFactoryItemsResult(kFactoryRevival);
   SetRebirthPlayer();
   m_bRevivedByItem = 1;
   CXMusic::OnPlayWave(52);
