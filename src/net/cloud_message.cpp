@@ -35,11 +35,14 @@ bool CCNetwork::OnDownloadCloudMessage(const std::string& text) {
   return true;
 }
 
-void OpenGiftBox(CCNetwork& /*network*/, const XReply& reply) {
+void OpenGiftBox(CCNetwork& network, const XReply& reply) {
   platform::log("CCNetwork::OnFinishedPostCloudMessage");
   CXGameUIScene* scene = GetGameUIScene();
   if (!reply.bAccepted || scene == nullptr || Registry().m_iTutorial != 0) return;
-  if (IsBattleEnding()) return;  // it waits in the hub
+  if (IsBattleEnding()) {  // the box would hide how it ends: the hub asks for the gift
+    network.m_bGiftWaits = true;
+    return;
+  }
   scene->m_iGameServerGift = 1;
   if (scene->m_iBattleTick != 0) scene->SetUIPause();
 }

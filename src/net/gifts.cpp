@@ -304,7 +304,8 @@ bool CCNetwork::OnDownloadGameGiftPVP(const XReply& reply) {
 
 void AskForWaitingGift() {
   CCNetwork* network = GetNetwork();
-  if (network != nullptr && std::exchange(network->m_bGiftWaits, false)) SendNow(kGetGift);
+  if (network == nullptr || GetGameUIScene()->IsBattleOn()) return;
+  if (std::exchange(network->m_bGiftWaits, false)) SendNow(kGetGift);
 }
 
 bool IsGiftOnItsWay(const CCNetwork& network, int id) {

@@ -1,15 +1,22 @@
+#include "battle/structures/box.h"
 #include "data/game_gift.h"
 #include "net/cloud_save.h"
 #include "net/request_table.h"
+#include "net/requests.h"
+#include "net/server_update.h"
 #include "net/upload.h"
 #include "platform/clock.h"
 #include "platform/files.h"
+#include "platform/input.h"
 #include "support/save_services.h"
 #include "support/saves_at_kills.h"
 #include "support/server_test.h"
 #include "support/small_disk.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/sides.h"
+#include "ui/battle/stage/stage.h"
+#include "ui/battle/stage/stage_layout.h"
 
 namespace {
 
@@ -187,6 +194,58 @@ TEST_F(GiftsTest, WhatChangesTheViewWaitsForTheEndOfABattle) {
   wait();
   EXPECT_FALSE(std::filesystem::exists(files.path(kFile)));
   EXPECT_EQ(saved().m_iStageProgress[0], 6);
+}
+
+// Its box would hide how the battle ends. After a defeat the next battle begins by itself.
+TEST_F(GiftsTest, AMessagesGiftThatComesWhileABattleIsDecidedOpensInTheHub) {
+  Start("AbC123", "");
+  if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+  PlayStages(*game, 5);
+  files.write("ad/vornadelkastrin/game_cloudmessage.txt", "gold 0, gems 0, stones 500 #");
+  const auto decide = [this](int loser) {
+    for (int i = 0; i < 300 && IsFightOnHold(); ++i) game->steps(1);
+    GetLiveBase(loser)->OnSendMessage(kMessageRelease, GetLiveBase(1 - loser));
+    ASSERT_TRUE(IsBattleEnding());
+  };
+  const auto stepUndisturbed = [this] {
+    game->steps(1);
+    EXPECT_FALSE(GetGameUIScene()->IsMenuOpen());
+    EXPECT_EQ(GetGameUIScene()->m_bPause, 0);
+  };
+  for (const bool lost : {false, true}) {
+    SCOPED_TRACE(lost);
+    ASSERT_TRUE(game->startStage(5));
+    ASSERT_NO_FATAL_FAILURE(decide(lost ? 0 : 1));
+    slot(kPostGift).Reset();
+    SendNow(kGetCloudMessage);
+    for (int i = 0; i < 80 && slot(kPostGift).m_iDone == 0; ++i) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(20));  // the end takes 90 frames
+      stepUndisturbed();
+    }
+    ASSERT_EQ(slot(kPostGift).m_iDone, 1);
+    if (lost) {
+      for (int i = 0; i < 200 && GetView()->IsNextView() == 0; ++i) stepUndisturbed();
+      ASSERT_TRUE(game->loadView());
+      game->steps(1);
+      wait();
+      stepUndisturbed();
+      ASSERT_NO_FATAL_FAILURE(decide(1));
+    }
+    for (int i = 0; i < 200 && GetGameUIStage()->m_bResultShown == 0; ++i) stepUndisturbed();
+    for (int i = 0; i < 30; ++i) stepUndisturbed();
+    EXPECT_TRUE(SavedGifts().empty());
+    platform::tap(GetOKButton().vPos.x, GetOKButton().vPos.y);
+    game->steps(2);
+    ASSERT_TRUE(game->loadView());
+    game->steps(1);
+    wait();
+    game->steps(5);
+    EXPECT_EQ(GetGameUIScene()->m_iBattleTick, 0);
+    EXPECT_NE(GetGameUIScene()->m_iGameServerGift, 0);
+    EXPECT_EQ(SavedGifts(), (std::vector<Gift>{{GIFT_BLACKSTONE, 500, 7}}));
+    *GetSave<CXFileIOGameGift>() = {};
+    StoreSave<CXFileIOGameGift>();
+  }
 }
 
 TEST_F(GiftsTest, AGiftThatCantBeStoredWaitsOnTheServer) {
