@@ -35,7 +35,7 @@ class Duel {
     static VXSPRITE sheet = [] {
       VXSPRITE made;
       made.nSprCount = 500;
-      made.pVxAni.reset(new VXSPRITEANI[made.nSprCount]);
+      made.pVxAni = std::make_unique<VXSPRITEANI[]>(made.nSprCount);
       for (int i = 0; i < made.nSprCount; ++i) {
         made.pVxAni[i].nFrameCount = 10;
         made.pVxAni[i].fDelay = 1;

@@ -19,7 +19,7 @@ constexpr int kSkillMotion = 7;
 VXSPRITE StrikingSheet() {
   VXSPRITE sheet;
   sheet.nSprCount = kMotions;
-  sheet.pVxAni = std::shared_ptr<VXSPRITEANI[]>(new VXSPRITEANI[kMotions]);
+  sheet.pVxAni = std::make_unique<VXSPRITEANI[]>(kMotions);
   for (int i = 0; i < kMotions; ++i) {
     VXSPRITEANI& animation = sheet.pVxAni[i];
     animation.nFrameCount = kFrames;
