@@ -20,7 +20,7 @@ struct MissionGroup {
 struct BossMission {
   int iStage;
   int iBoss, iCount, iLineup;
-  int iItem = 0, iItemCount = 0;
+  int iItem = 0, iItemCount = 0;  // ItemID
 };
 
 struct MissionTable {
@@ -109,7 +109,7 @@ struct SharkGroup {
   std::initializer_list<int> stages;
 };
 const SharkGroup kSharkGroups[] = {
-    // Item 241 for the enemy, or props on the way
+    // kFactoryTraining for the enemy, or props on the way
     {{MISSION_NONE, 0, 0.8f, 0, 7},
      {9, 89, 109, 189, 209, 309, 389, 409, 509, 589, 609, 709, 789, 809, 909, 989}},
     {{MISSION_NONE, 0, 0.7f, 0, 5}, {49, 279, 419, 639}},
