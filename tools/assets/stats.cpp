@@ -61,7 +61,8 @@ constexpr Foes foes[] = {
     {10, 11, 1, strong, quick},
     {27, 28, 1, strong, quick},
     {30, 30, 0.5, stronger, quick},
-    {32, 33, 0.5, stronger, quick},
+    {32, 32, 0.5, strong, quick},  // 137: his first one comes at once
+    {33, 33, 0.5, stronger, quick},
     {41, 48, 0.3, steady},              // late crowds: 146 to 153
     {49, 49, 0.3, champion, quickest},  // he flies
     {51, 53, 0.3, steady},              // late crowds: 156 to 158

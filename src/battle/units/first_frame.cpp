@@ -184,10 +184,10 @@ XStateAbilities GetAbilities(CXPlayer& unit, int attack) {
   return record;
 }
 
-void SetPower(CXPlayer& unit, const XPowerUp& powerUp) {
+void SetPower(CXPlayer& unit, const XPowerUp& powerUp, const XStageLevel& stage) {
   const XStateAbilities record = GetAbilities(unit, 6);
-  unit.m_fAP = record.fAbilityAP + powerUp.fAP[0];
-  unit.m_fHP = unit.m_fFullHP = record.fAbilityHP + powerUp.fHP;
+  unit.m_fAP = stage.fStrength * (record.fAbilityAP + powerUp.fAP[0]);
+  unit.m_fHP = unit.m_fFullHP = stage.fToughness * (record.fAbilityHP + powerUp.fHP);
   unit.m_fGuardHP = unit.m_fGuardFullHP = unit.m_fFullSP = 0.8f * unit.m_fFullHP;
   unit.m_fAbility06 = record.fAbilityAPGrowth;
   unit.m_fAG = record.fAbilityAG;
@@ -195,8 +195,10 @@ void SetPower(CXPlayer& unit, const XPowerUp& powerUp) {
   unit.m_vSpeed.x = record.fAbilitySpeed;
   unit.m_fCritical = record.fAbilityCritical;
   const int attacks = unit.m_pXState->iAttackMax;
-  if (attacks >= 2) unit.m_fAP2 = GetAbilities(unit, 7).fAbilityAP + powerUp.fAP[1];
-  if (attacks >= 3) unit.m_fAP3 = GetAbilities(unit, 8).fAbilityAP + powerUp.fAP[2];
+  if (attacks >= 2)
+    unit.m_fAP2 = stage.fStrength * (GetAbilities(unit, 7).fAbilityAP + powerUp.fAP[1]);
+  if (attacks >= 3)
+    unit.m_fAP3 = stage.fStrength * (GetAbilities(unit, 8).fAbilityAP + powerUp.fAP[2]);
 }
 
 void SetSpeedAndPlace(CXPlayer& unit) {
@@ -291,7 +293,7 @@ void CXPlayer::Initialize() {
   OnCreateID(kChildPowerLog);
   OnCreateID(kChildEquipment);
   CXObj::SetMotion(m_XRenderDESC.iCurMotion);  // its frames are those of the new sheet
-  SetPower(*this, powerUp);
+  SetPower(*this, powerUp, stage);
   SetSpeedAndPlace(*this);
   CreateAttackAction();
   OnCreateID(kChildShadow);

@@ -4,6 +4,7 @@
 
 #include "app/surface.h"
 #include "battle/units/player.h"
+#include "battle/units/stage_danger.h"
 #include "data/extra_teams.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -45,6 +46,14 @@ float GetMissionStrength(int kind, int stage) {
   return kind == MISSION_MARCH ? 0.5f : 1;
 }
 
+void SetDanger(const CXPlayer& unit, XStageLevel& stage, int number) {
+  constexpr int kChampion = 154;
+  if (unit.m_iType == kChampion)
+    stage.fToughness = GetChampionToughness(number);
+  else
+    stage.fStrength = GetFoeStrength(number, stage.iGrade);
+}
+
 void SetNormalStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& stage) {
   const int number = params.m_iCurrentStage;
   int& level = stage.iLevel;
@@ -81,6 +90,8 @@ void SetNormalStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& s
   const float strength = GetMissionStrength(kind, number);
   if (strength != 1 && enemy && !preset) unit.m_fAPRate = strength * (1 + unit.m_fAPRate) - 1;
   if (MayHaveExtraTeams(kind) && unit.m_iSideIndex % 2 == 1) stage.bVSData = false;
+  const bool firstRun = CXGameUISingletons::GetInstPtr()->m_iSeasonStage == 0;
+  if (kind == MISSION_NONE && enemy && firstRun) SetDanger(unit, stage, number);
 }
 
 void SetSharkStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& stage) {

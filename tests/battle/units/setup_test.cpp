@@ -2,6 +2,7 @@
 
 #include "battle/cool_time.h"
 #include "battle/units/player.h"
+#include "battle/units/stage_danger.h"
 #include "battle/units/stage_level.h"
 #include "data/file_io.h"
 #include "support/battlefield.h"
@@ -93,6 +94,30 @@ TEST_F(UnitSetupTest, WhoHoldsOutMeetsWeakFoesWhomPowerUpsStrengthen) {
   SetStageLevel(*boosted);
   EXPECT_NEAR(plain->m_fAPRate, -0.7f, 1e-5f);
   EXPECT_NEAR(boosted->m_fAPRate, -0.7f + 0.3f * 1.9f, 1e-5f);
+}
+
+TEST_F(UnitSetupTest, OrdinaryStagesSetHowHardFoesStrikeAndHowLongTheChampionLasts) {
+  constexpr int kStage = 140, kChampion = 154;
+  field.params.m_iCurrentStage = kStage;
+  const float strength = GetFoeStrength(kStage, 0), toughness = GetChampionToughness(kStage);
+  ASSERT_NE(strength, 1);
+  ASSERT_NE(toughness, 1);
+  CXPlayer *foe = Make(106), *champion = Make(kChampion);
+  field.step();
+  field.params.m_iStageKind = MISSION_FIRES;
+  CXPlayer *missionFoe = Make(106), *missionChampion = Make(kChampion);
+  field.step();
+  EXPECT_FLOAT_EQ(foe->m_fAP, strength * missionFoe->m_fAP);
+  EXPECT_FLOAT_EQ(foe->m_fFullHP, missionFoe->m_fFullHP);
+  EXPECT_FLOAT_EQ(champion->m_fAP, missionChampion->m_fAP);
+  EXPECT_FLOAT_EQ(champion->m_fFullHP, toughness * missionChampion->m_fFullHP);
+}
+
+TEST(StageDangerTest, ChangesEvenlyAndStaysAtItsEnds) {
+  EXPECT_EQ(GetFoeStrength(0, 0), 1);
+  EXPECT_EQ(GetChampionToughness(9999), GetChampionToughness(1000));
+  const float from = GetChampionToughness(750), to = GetChampionToughness(1000);
+  EXPECT_FLOAT_EQ(GetChampionToughness(850), from + 0.4f * (to - from));
 }
 
 TEST_F(UnitSetupTest, TheSaveAndTheFactoryStrengthenTheOwnUnits) {

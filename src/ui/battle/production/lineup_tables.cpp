@@ -123,11 +123,11 @@ struct Guest {
 // A kill pays at most ten points, some gold, and a gem now and then. So what a run brings a minute
 // follows from how fast its kinds are made, whatever the player's strength. After an easy start one
 // kind comes without end (163). Every five minutes others join it for a while: they decide how far
-// a player gets. Who holds out for a good half hour reaches the score that opens the second season;
+// a player gets. Who holds out for forty minutes reaches the score that opens the second season;
 // then come those who end every run (144).
 constexpr Guest kWaves[] = {
     {110, 0, 120},   {141, 10, 150},    {162, 120, 300},   {163, 252, 0},     {142, 540, 630},
-    {161, 840, 930}, {143, 1140, 1230}, {160, 1440, 1530}, {142, 1740, 1830}, {144, 2100, 0},
+    {161, 840, 930}, {143, 1140, 1230}, {160, 1440, 1530}, {142, 1740, 1830}, {144, 2400, 0},
 };
 // There money is worth ten times as much: only giants come, who take long to make.
 constexpr Guest kSecondSeason[] = {

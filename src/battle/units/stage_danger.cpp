@@ -1,0 +1,43 @@
+#include "battle/units/stage_danger.h"
+
+#include <algorithm>
+#include <cmath>
+#include <iterator>
+
+namespace {
+
+struct Point {
+  float stage, factor;
+};
+
+// Between these stages the factors change evenly. They were measured with whole careers: who buys
+// the cheapest next thing loses one stage in twenty at his first try, and in more than a third of
+// them his fort is hurt.
+constexpr Point kStrength[] = {{20, 1},      {35, 1.25f}, {50, 1.06f},  {75, 1.06f}, {100, 1.2f},
+                               {118, 1.25f}, {140, 1.6f}, {165, 1.75f}, {200, 2},    {240, 2.3f},
+                               {265, 2.4f},  {285, 1.2f}, {300, 1}};
+// From stage 200 to 400 a player mostly buys levels of his cheapest heroes, and hardly grows
+// stronger. Later he does so faster than the champion's levels.
+constexpr Point kChampion[] = {{240, 0.4f},  {265, 0.75f}, {285, 0.3f}, {375, 0.2f},
+                               {550, 0.65f}, {750, 1.6f},  {1000, 4}};
+
+// Normal and hard raise levels by half and more. All of that strength would want far more than 1.3
+// and 1.7 times of easy's purchases.
+constexpr float kGrades[] = {1, 0.95f, 0.65f};
+
+template <size_t N>
+float GetFactor(const Point (&points)[N], int stage) {
+  const float at = std::clamp(static_cast<float>(stage), points[0].stage, points[N - 1].stage);
+  const Point* to = std::find_if(std::begin(points) + 1, std::end(points) - 1,
+                                 [at](const Point& point) { return point.stage >= at; });
+  const Point& from = to[-1];
+  return std::lerp(from.factor, to->factor, (at - from.stage) / (to->stage - from.stage));
+}
+
+}  // namespace
+
+float GetFoeStrength(int stage, int grade) {
+  return GetFactor(kStrength, stage) * kGrades[std::clamp(grade, 0, 2)];
+}
+
+float GetChampionToughness(int stage) { return GetFactor(kChampion, stage); }
