@@ -280,6 +280,7 @@ TEST(RoadTest, TheScreensOfAnOldHand) {
     GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress = 5;
     GetSave<CXFileIOOptionsExt>()->m_iDailyLastDate = 2024000;  // 1 January
     GetSave<CXFileIOOptionsExt>()->m_iPersonalityAgreed = 1;
+    GetSave<CXFileIOOptionsExt>()->m_iNewDeckStage = 3;  // no hint covers his heroes
     GetSave<CXFileIOOptionsExt>()->m_iFactoryOff = 1;
     StoreSave<CXFileIOGame>();
     StoreSave<CXFileIOOptionsExt>();

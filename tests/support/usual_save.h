@@ -57,7 +57,8 @@ inline float GetMissionPay(int stage, const XStageMission& mission, float tool) 
 }
 
 // What a player usually owns who has cleared `stages` stages: he has spent the gold of his battles
-// on the cheapest next thing each time, be it a hero, a hero's level, or a level of his base.
+// on the cheapest next thing each time, be it a hero, a hero's level, or a level of his base, and
+// his gems on his heroes' power-ups.
 class UsualPlayer {
  public:
   explicit UsualPlayer(int stages) {
@@ -71,12 +72,13 @@ class UsualPlayer {
       m_offers.push_back({&m_game.m_XBaseLevelIO[part].fLV, true, GetItemPrice(kFirstTool + part)});
     XPlayerLevelIO& ship = m_ships.m_XShipLevelIO[0];
     m_offers.push_back({&ship.fLV, true, GetItemPrice(kShip)});
-    for (const int gun : {0, 1})
+    for (const int gun : {0, 1, 2, 3, 5})
       m_offers.push_back({&ship.XParts[gun].fLV, false, GetWeaponPrice(kFirstGun + gun, 0)});
 
     for (int stage = 0; stage < stages; ++stage) {
       Earn(stage);
       BuyAll();
+      BuyPowerUps();
     }
     m_game.m_iStageProgress[0] = stages;
     Store();
@@ -93,9 +95,11 @@ class UsualPlayer {
  private:
   // Items go by the numbers of their elements in the lobby.
   static constexpr int kFirstHero = 99, kFirstTool = 158, kShip = 194, kFirstGun = 207;
-  static constexpr int kHeroCount = 8, kGoldTool = 3;
-  static constexpr int kTools[] = {kGoldTool, 4, 5, 6, 7, 9};
+  static constexpr int kHeroCount = 13, kGoldTool = 3;  // heroes that gold buys
+  static constexpr int kTools[] = {kGoldTool, 4, 5, 6, 7, 9, 11};
+  static constexpr int kPowerUpPages[] = {1, 2, 3, 5};
   static constexpr float kFirstDay = 30000;  // gold that the shop gives for a video
+  static constexpr int kStageGems = 27;      // quests, gifts and battles together
 
   struct Offer {
     float* pLevel;
@@ -116,6 +120,7 @@ class UsualPlayer {
     if (const auto mission = FindStageMission(stage))
       m_fGold += GetMissionPay(stage, *mission, tool);
     m_fGold += GetStagePay(stage, tool);
+    m_iGems += kStageGems;
     if (stage % 10 == 9) m_fGold += 3000.0f * static_cast<float>(stage + 1) + 10000;  // a gift
   }
 
@@ -142,12 +147,43 @@ class UsualPlayer {
     m_fGold -= best->GetPrice();
     const int hero = static_cast<int>(best - m_offers.begin());
     if (best->bOwned || hero >= kHeroCount) *best->pLevel += 1;
-    if (!best->bOwned && hero < kHeroCount) {
-      m_units.m_XPlayerLevelIO[kLevelHeroes][hero].bBuy = 1;
-      m_units.m_XBattleSlot[kLevelHeroes][hero] = {1, 45 + hero};
-    }
+    const bool newHero = !best->bOwned && hero < kHeroCount;
     best->bOwned = true;
+    if (newHero) {
+      m_units.m_XPlayerLevelIO[kLevelHeroes][hero].bBuy = 1;
+      ArrangeDeck();
+    }
     return true;
+  }
+
+  // Eight places: for the two cheapest heroes, who are quickly there, and for the six dearest.
+  void ArrangeDeck() {
+    constexpr size_t kPlaces = 8, kCheapest = 2;
+    std::vector<int> own;
+    for (int hero = 0; hero < kHeroCount; ++hero)
+      if (m_offers[hero].bOwned) own.push_back(hero);
+    std::ranges::sort(own, {}, [](int hero) { return GetItemPrice(kFirstHero + hero).iGold; });
+    if (own.size() > kPlaces) own.erase(own.begin() + kCheapest, own.end() - kPlaces + kCheapest);
+    for (size_t place = 0; place < own.size(); ++place)
+      m_units.m_XBattleSlot[kLevelHeroes][place] = {1, 45 + own[place]};
+  }
+
+  void BuyPowerUps() {
+    for (;;) {
+      int price = m_iGems + 1;
+      float* cheapest = nullptr;
+      for (int hero = 0; hero < kHeroCount; ++hero)
+        for (const int page : kPowerUpPages) {
+          const XItemProgress unit = FindItem(kFirstHero + hero, 0);
+          const XItemOffer offer = GetItemOffer(unit, page);
+          if (!unit.IsOwned() || offer.eStep == OfferStep::none || offer.iGems >= price) continue;
+          price = offer.iGems;
+          cheapest = FindPowerUp(unit, page);
+        }
+      if (cheapest == nullptr) return;
+      m_iGems -= price;
+      *cheapest += 1;
+    }
   }
 
   CXFileIOGame& m_game = *GetSave<CXFileIOGame>();
@@ -155,6 +191,7 @@ class UsualPlayer {
   CXFileIOBattleShip& m_ships = *GetSave<CXFileIOBattleShip>();
   std::vector<Offer> m_offers;
   float m_fGold = kFirstDay;
+  int m_iGems = 0;
 };
 
 // The day's reward has been paid: no calendar opens over the hub.

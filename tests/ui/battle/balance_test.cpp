@@ -159,8 +159,8 @@ struct WaveRun {
 #ifndef __SANITIZE_ADDRESS__  // takes minutes there
 TEST(RunsBalanceTest, WavesEndAndPayHardlyMoreThanStages) {
   constexpr float kMinute = 3600, kGold = 260000, kGems = 120;
-  constexpr int kOpensSecondSeason = 100000;
-  for (const WaveRun& run : {WaveRun{0, 30, 40, kOpensSecondSeason}, WaveRun{1, 4, 20, 0}}) {
+  constexpr int kNearSecondSeason = 90000;  // his suits bring a player over the 100000 it takes
+  for (const WaveRun& run : {WaveRun{0, 30, 45, kNearSecondSeason}, WaveRun{1, 4, 20, 0}}) {
     SCOPED_TRACE(run.iSeason);
     RunningGame game(NoPicture());
     if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
@@ -267,10 +267,10 @@ INSTANTIATE_TEST_SUITE_P(EachKind, MissionBalanceTest, testing::Values(13, 64, 8
 INSTANTIATE_TEST_SUITE_P(First, HoldOutTest, testing::Values(105));
 INSTANTIATE_TEST_SUITE_P(
     FirstStages, BalanceTest,
-    testing::Values(Course{1, kBattles, 600, 4000}, Course{2, kBattles, 800, 7200},
-                    Course{3, kBattles, 800, 7200}, Course{4, kBattles, 800, 7200},
-                    Course{5, kBattles, 800, 7200}, Course{6, kBattles, 800, 7200},
-                    Course{7, kBattles, 800, 20000}, Course{8, kBattles, 800, 20000},
-                    Course{9, kBattles, 800, 20000}, Course{10, kBattles, 800, 20000}));
+    testing::Values(Course{1, kBattles, 600, 4000}, Course{2, kBattles, 700, 7200},
+                    Course{3, kBattles, 700, 7200}, Course{4, kBattles, 700, 7200},
+                    Course{5, kBattles, 700, 7200}, Course{6, kBattles, 700, 7200},
+                    Course{7, kBattles, 700, 20000}, Course{8, kBattles, 700, 20000},
+                    Course{9, kBattles, 700, 20000}, Course{10, kBattles, 700, 20000}));
 
 }  // namespace

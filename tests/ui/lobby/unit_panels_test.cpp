@@ -193,11 +193,11 @@ TEST_F(UnitPanelsTest, APowerUpIsBoughtOnItsPageAndKept) {
   ASSERT_NO_FATAL_FAILURE(openHero(0));
   tap({1010, 100});
   ASSERT_EQ(scene().m_iMenuPowerUp, 1);
-  const float gems = GetSave<CXFileIOGame>()->m_fGems;
+  const float gems = GetSave<CXFileIOGame>()->m_fGems, before = hero(0).XParts[0].fLV;
   tap(kUpgrade);
   readSaves();
   EXPECT_LT(GetSave<CXFileIOGame>()->m_fGems, gems);
-  EXPECT_EQ(hero(0).XParts[0].fLV, 1);
+  EXPECT_EQ(hero(0).XParts[0].fLV, before + 1);
   back();
   EXPECT_EQ(scene().m_iMenuPowerUp, 0);
   EXPECT_NE(scene().m_iMenuHero, 0);
