@@ -56,9 +56,10 @@ void SetDanger(const CXPlayer& unit, XStageLevel& stage, int number) {
 
 void SetNormalStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& stage) {
   const int number = params.m_iCurrentStage;
+  const bool firstRun = CXGameUISingletons::GetInstPtr()->m_iSeasonStage == 0;
   int& level = stage.iLevel;
   level = number;
-  if (CXGameUISingletons::GetInstPtr()->m_iSeasonStage == 0) {
+  if (firstRun) {
     if (number < 26) level = static_cast<int>(level * 0.2f);
   } else {
     level = std::max(level + params.m_iGameParams[PARAM_SEASON_LEVEL], 0);
@@ -90,7 +91,6 @@ void SetNormalStage(CXPlayer& unit, const CXGameUIParams& params, XStageLevel& s
   const float strength = GetMissionStrength(kind, number);
   if (strength != 1 && enemy && !preset) unit.m_fAPRate = strength * (1 + unit.m_fAPRate) - 1;
   if (MayHaveExtraTeams(kind) && unit.m_iSideIndex % 2 == 1) stage.bVSData = false;
-  const bool firstRun = CXGameUISingletons::GetInstPtr()->m_iSeasonStage == 0;
   if (kind == MISSION_NONE && enemy && firstRun) SetDanger(unit, stage, number);
 }
 

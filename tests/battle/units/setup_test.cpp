@@ -113,6 +113,22 @@ TEST_F(UnitSetupTest, OrdinaryStagesSetHowHardFoesStrikeAndHowLongTheChampionLas
   EXPECT_FLOAT_EQ(champion->m_fFullHP, toughness * missionChampion->m_fFullHP);
 }
 
+TEST_F(UnitSetupTest, FoesStrikeHarderOnEachDifficulty) {
+  record.fAPParam = 0.05f;  // as most foes grow
+  for (const int stage : {0, 9, 19, 25, 26, 60, 150}) {
+    SCOPED_TRACE(stage);
+    field.params.m_iCurrentStage = stage;
+    CXPlayer* foes[3];
+    for (int grade : {0, 1, 2}) {
+      GetSave<CXFileIOGame>()->m_iPlayLevel = grade;
+      foes[grade] = Make(106);
+      field.step();
+    }
+    EXPECT_GE(foes[1]->m_fAP, foes[0]->m_fAP);
+    EXPECT_GE(foes[2]->m_fAP, foes[0]->m_fAP);
+  }
+}
+
 TEST(StageDangerTest, ChangesEvenlyAndStaysAtItsEnds) {
   EXPECT_EQ(GetFoeStrength(0, 0), 1);
   EXPECT_EQ(GetChampionToughness(9999), GetChampionToughness(1000));
