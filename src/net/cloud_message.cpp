@@ -1,6 +1,8 @@
 #include <algorithm>
 
+#include "app/engine.h"
 #include "app/systems.h"
+#include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -39,7 +41,8 @@ void OpenGiftBox(CCNetwork& network, const XReply& reply) {
   platform::log("CCNetwork::OnFinishedPostCloudMessage");
   CXGameUIScene* scene = GetGameUIScene();
   if (!reply.bAccepted || scene == nullptr || Registry().m_iTutorial != 0) return;
-  if (IsBattleEnding()) {  // the box would hide how it ends: the hub asks for the gift
+  // The box would hide how a battle ends, or go with its view: the hub asks for the gift.
+  if (IsBattleEnding() || GetView()->IsNextView() != 0) {
     network.m_bGiftWaits = true;
     return;
   }

@@ -248,6 +248,20 @@ TEST_F(GiftsTest, AMessagesGiftThatComesWhileABattleIsDecidedOpensInTheHub) {
   }
 }
 
+TEST_F(GiftsTest, AMessagesGiftThatComesAsTheViewChangesOpensInTheNextOne) {
+  files.write(kFile, "gift\n0, 0, 500, 0, 0, \n");
+  GetView()->SetNextViewID(3);
+  XReply reply;
+  reply.bAccepted = true;
+  OpenGiftBox(*GetNetwork(), reply);
+  ASSERT_TRUE(game->loadView());
+  game->steps(1);
+  wait();
+  game->steps(5);
+  EXPECT_NE(GetGameUIScene()->m_iGameServerGift, 0);
+  EXPECT_EQ(SavedGifts(), (std::vector<Gift>{{GIFT_GOLD, 500, 7}}));
+}
+
 TEST_F(GiftsTest, AGiftThatCantBeStoredWaitsOnTheServer) {
   const std::string obstacle = game->saves.path("xfileio_gamegift.csv.new");
   for (int id : {kGift, kVSGift}) {
