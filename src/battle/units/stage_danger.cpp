@@ -22,9 +22,9 @@ constexpr Point kChampion[] = {{240, 0.4f},  {265, 0.75f}, {285, 0.3f}, {375, 0.
                                {550, 0.65f}, {750, 1.6f},  {1000, 4}};
 
 // Normal and hard raise levels by half and more. All of that strength would want far more than 1.3
-// and 1.7 times of easy's purchases. Before this stage levels are low and add hardly anything.
+// and 1.7 times of easy's purchases.
 constexpr float kGrades[] = {1, 0.95f, 0.65f};
-constexpr int kFirstGraded = 26;
+constexpr int kFirstGraded = 26;  // before, levels are low and add hardly anything
 
 template <size_t N>
 float GetFactor(const Point (&points)[N], int stage) {
