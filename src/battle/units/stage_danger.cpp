@@ -18,12 +18,12 @@ constexpr Point kStrength[] = {{20, 1},      {35, 1.25f}, {50, 1.06f},  {75, 1.0
                                {265, 2.4f},  {285, 1.2f}, {300, 1}};
 // From stage 200 to 400 a player mostly buys levels of his cheapest heroes, and hardly grows
 // stronger. Later he does so faster than the champion's levels.
-constexpr Point kChampion[] = {{240, 0.4f},  {265, 0.75f}, {285, 0.3f}, {375, 0.2f},
+constexpr Point kChampion[] = {{240, 0.4f},  {265, 0.65f}, {285, 0.3f}, {375, 0.2f},
                                {550, 0.65f}, {750, 1.6f},  {1000, 4}};
 
 // Normal and hard raise levels by half and more. All of that strength would want far more than 1.3
 // and 1.7 times of easy's purchases.
-constexpr float kGrades[] = {1, 0.95f, 0.65f};
+constexpr float kStrengthByGrade[] = {1, 0.95f, 0.65f}, kChampionByGrade[] = {1, 0.8f, 0.55f};
 constexpr int kFirstGraded = 26;  // before, levels are low and add hardly anything
 
 template <size_t N>
@@ -39,7 +39,9 @@ float GetFactor(const Point (&points)[N], int stage) {
 
 float GetFoeStrength(int stage, int grade) {
   const float strength = GetFactor(kStrength, stage);
-  return stage < kFirstGraded ? strength : strength * kGrades[std::clamp(grade, 0, 2)];
+  return stage < kFirstGraded ? strength : strength * kStrengthByGrade[std::clamp(grade, 0, 2)];
 }
 
-float GetChampionToughness(int stage) { return GetFactor(kChampion, stage); }
+float GetChampionToughness(int stage, int grade) {
+  return GetFactor(kChampion, stage) * kChampionByGrade[std::clamp(grade, 0, 2)];
+}

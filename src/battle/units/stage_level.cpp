@@ -49,7 +49,7 @@ float GetMissionStrength(int kind, int stage) {
 void SetDanger(const CXPlayer& unit, XStageLevel& stage, int number) {
   constexpr int kChampion = 154;
   if (unit.m_iType == kChampion)
-    stage.fToughness = GetChampionToughness(number);
+    stage.fToughness = GetChampionToughness(number, stage.iGrade);
   else
     stage.fStrength = GetFoeStrength(number, stage.iGrade);
 }

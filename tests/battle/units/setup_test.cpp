@@ -99,7 +99,7 @@ TEST_F(UnitSetupTest, WhoHoldsOutMeetsWeakFoesWhomPowerUpsStrengthen) {
 TEST_F(UnitSetupTest, OrdinaryStagesSetHowHardFoesStrikeAndHowLongTheChampionLasts) {
   constexpr int kStage = 140, kChampion = 154;
   field.params.m_iCurrentStage = kStage;
-  const float strength = GetFoeStrength(kStage, 0), toughness = GetChampionToughness(kStage);
+  const float strength = GetFoeStrength(kStage, 0), toughness = GetChampionToughness(kStage, 0);
   ASSERT_NE(strength, 1);
   ASSERT_NE(toughness, 1);
   CXPlayer *foe = Make(106), *champion = Make(kChampion);
@@ -131,9 +131,9 @@ TEST_F(UnitSetupTest, FoesStrikeHarderOnEachDifficulty) {
 
 TEST(StageDangerTest, ChangesEvenlyAndStaysAtItsEnds) {
   EXPECT_EQ(GetFoeStrength(0, 0), 1);
-  EXPECT_EQ(GetChampionToughness(9999), GetChampionToughness(1000));
-  const float from = GetChampionToughness(750), to = GetChampionToughness(1000);
-  EXPECT_FLOAT_EQ(GetChampionToughness(850), from + 0.4f * (to - from));
+  EXPECT_EQ(GetChampionToughness(9999, 0), GetChampionToughness(1000, 0));
+  const float from = GetChampionToughness(750, 0), to = GetChampionToughness(1000, 0);
+  EXPECT_FLOAT_EQ(GetChampionToughness(850, 0), from + 0.4f * (to - from));
 }
 
 TEST_F(UnitSetupTest, TheSaveAndTheFactoryStrengthenTheOwnUnits) {
