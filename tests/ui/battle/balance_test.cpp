@@ -185,6 +185,28 @@ TEST(RunsBalanceTest, WavesEndAndPayHardlyMoreThanStages) {
     EXPECT_LT(static_cast<float>(result.iGems) / minutes, kGems);
   }
 }
+
+TEST(RunsBalanceTest, ZombiesEndAndPayNoMoreGemsThanWaves) {
+  constexpr float kMinute = 3600, kGems = 120;
+  constexpr int kShortest = 3, kLongest = 20;  // minutes
+  RunningGame game(NoPicture());
+  if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+  ASSERT_TRUE(game.loadView());
+  for (const int stages : {300, 800}) {
+    SCOPED_TRACE(stages);
+    SetUsualSave(stages);
+    CXGameUIParams& params = Params();
+    params.m_iCurrentZombies = params.m_iGameParams[PARAM_ZOMBIES_START];
+    params.m_iDamagedZombies = 0;
+    ASSERT_TRUE(StartMode(game, MODE_ZOMBIES));
+    platform::seedRandom(1);
+    const XBattleReport report = PlayBattle(game.runtime, kLongest * static_cast<int>(kMinute));
+    EXPECT_EQ(report.eEnd, XBattleReport::kLost);
+    const float minutes = static_cast<float>(report.iTicks) / kMinute;
+    EXPECT_GE(minutes, kShortest);
+    EXPECT_LT(static_cast<float>(GetGameUIStage()->m_XGameResult.iGems) / minutes, kGems);
+  }
+}
 #endif
 
 #ifndef __SANITIZE_ADDRESS__  // its bases stand for minutes

@@ -115,7 +115,7 @@ struct Run {
   XLineup XStart, XExpiry;
 };
 
-// When a kind of a wave run comes and goes, in seconds; 0: it stays.
+// When a kind of a run comes and goes, in seconds; 0: it stays.
 struct Guest {
   int iID, iFrom, iUntil;
 };
@@ -134,30 +134,23 @@ constexpr Guest kSecondSeason[] = {
     {312, 0, 240}, {418, 120, 0}, {313, 300, 0}, {419, 660, 0}, {420, 660, 0}, {144, 900, 0},
 };
 
+// Zombies come in short hordes: who kills many at once gets a gem for nearly each. The first are
+// weak, the others are heroes of high levels. From the ninth minute on some stay and end the run.
+constexpr Guest kZombies[] = {
+    {689, 0, 25},    {689, 60, 85},   {689, 120, 145}, {690, 165, 175}, {690, 210, 220},
+    {690, 255, 265}, {690, 300, 310}, {691, 345, 355}, {691, 390, 400}, {691, 435, 445},
+    {691, 480, 490}, {692, 510, 520}, {699, 540, 0},   {693, 600, 0},   {704, 720, 0},
+    {694, 840, 0},   {706, 960, 0},   {703, 1080, 0},  {707, 1200, 0},  {708, 1320, 0},
+};
+
 template <size_t N>
-Run MakeWaves(const Guest (&guests)[N]) {
+Run MakeRun(const Guest (&guests)[N]) {
   static_assert(N <= XLineup::kEntries);
   constexpr int kSecond = 60;
   Run run;
   for (size_t i = 0; i < N; ++i) {
     run.XStart.XEntry[i] = {guests[i].iID, guests[i].iFrom * kSecond};
     run.XExpiry.XEntry[i] = {guests[i].iID, guests[i].iUntil * kSecond};
-  }
-  return run;
-}
-
-// Each kind of zombies joins two minutes after the one before, and leaves when the fifth after it
-// comes; the last ones never do. The first are weak, the others are heroes of high levels.
-constexpr int kZombieKinds[] = {689, 690, 691, 692, 699, 693, 704, 694, 706, 698,
-                                705, 695, 700, 702, 701, 696, 697, 703, 707, 708};
-
-Run MakeZombies() {
-  constexpr int kStep = 7200, kTogether = 5, kKinds = std::size(kZombieKinds);
-  static_assert(kKinds <= XLineup::kEntries);
-  Run run;
-  for (int i = 0; i < kKinds; ++i) {
-    run.XStart.XEntry[i] = {kZombieKinds[i], i * kStep};
-    run.XExpiry.XEntry[i] = {kZombieKinds[i], i + kTogether < kKinds ? (i + kTogether) * kStep : 0};
   }
   return run;
 }
@@ -196,12 +189,12 @@ const XLineup& StageLineup(int season, int index, bool champion) {
 namespace {
 
 const Run& Waves(bool secondSeason) {
-  static const Run first = MakeWaves(kWaves), second = MakeWaves(kSecondSeason);
+  static const Run first = MakeRun(kWaves), second = MakeRun(kSecondSeason);
   return secondSeason ? second : first;
 }
 
 const Run& Zombies() {
-  static const Run run = MakeZombies();
+  static const Run run = MakeRun(kZombies);
   return run;
 }
 
