@@ -34,6 +34,8 @@ void SetGunPower(CXBox& base, int gun, float factor, float weakBelow = 0, float 
 std::vector<CXPlayer*> FindOpponentsNear(const CXBox& box, float reach);
 // The side of another base of the battle, or null.
 CXBox* GetSideBase(int side);
+// Where the order to advance ends.
+float GetAdvanceEnd(const CXBox& base);
 // The first that stands of so many bases of one side; `first` is 0 or 1. Or null.
 CXBox* FindBase(int first, int bases);
 // How many second and third bases stand on the side of a unit group.

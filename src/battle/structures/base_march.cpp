@@ -42,15 +42,14 @@ float GetGait(const CXBox& base) {
 }
 
 void FollowOrder(CXBox& base, float speed) {
-  const float facing = base.GetRotateY(), start = base.m_vStartPos.x;
-  float& x = base.m_vTransform.x;
-  int& order = base.m_bBaseAdvance != 0 ? base.m_bBaseAdvance : base.m_bBaseRetreat;
-  if (order == 0) return;
   const bool ahead = base.m_bBaseAdvance != 0;
-  base.m_vDelta.x = (ahead ? facing : -facing) * speed;
-  const bool right = base.m_vDelta.x > 0;
-  const float end = ahead ? start + (right ? base.m_fAdvanceRange : -base.m_fAdvanceRange) : start;
-  if (right ? x <= end : x >= end) return;
+  int& order = ahead ? base.m_bBaseAdvance : base.m_bBaseRetreat;
+  if (order == 0) return;
+  base.m_vDelta.x = (ahead ? 1.0f : -1.0f) * base.GetRotateY() * speed;
+  float& x = base.m_vTransform.x;
+  const float end = ahead ? GetAdvanceEnd(base) : base.m_vStartPos.x;
+  const float next = x + base.m_vDelta.x;
+  if (base.m_vDelta.x > 0 ? next < end : next > end) return;
   order = 0;
   base.m_vDelta.x = 0;
   x = end;
@@ -193,6 +192,10 @@ void WaitWhileBlocked(CXBox& base) {
 }
 
 }  // namespace
+
+float GetAdvanceEnd(const CXBox& base) {
+  return base.m_vStartPos.x + base.GetRotateY() * base.m_fAdvanceRange;
+}
 
 void MoveBase(CXBox& base) {
   constexpr float kRise = 3;

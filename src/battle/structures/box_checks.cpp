@@ -85,7 +85,8 @@ void Turn(CXBox& box) {
     Settle(box);
   }
   box.m_vRotate += box.m_vSpin;
-  if (box.m_vDelta.x != 0 && box.m_bMoveEnable != 0) {
+  // A side's base flies back with its front to the foe.
+  if (box.m_vDelta.x != 0 && box.m_bMoveEnable != 0 && !IsSideBase(box.m_iType)) {
     box.m_XRenderDESC.m_iFlip = box.m_vDelta.x < 0;
   }
 }

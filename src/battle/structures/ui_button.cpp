@@ -76,17 +76,12 @@ bool AreGunsGone(const CXBox& ship, int kind) {
   return gone;
 }
 
-// How far the ship has gone ahead of its place.
-float GetAdvance(const CXBox& ship) {
-  return (ship.m_vTransform.x - ship.m_vStartPos.x) * ship.GetRotateY();
-}
-
 bool IsOrderVain(CXUIButton& button, const CXBox& ship) {
   if (IsGunButton(button)) return false;
-  const float advance = GetAdvance(ship);
-  const bool there =
-      button.m_iButtonKind == kButtonAdvance ? advance > 0 : advance < ship.m_fAdvanceRange;
-  return there || button.GetBattleGunCount() != 0;
+  const float x = ship.m_vTransform.x, facing = ship.GetRotateY();
+  const bool vain = button.m_iButtonKind == kButtonAdvance ? (x - ship.m_vStartPos.x) * facing > 0
+                                                           : (x - GetAdvanceEnd(ship)) * facing < 0;
+  return vain || button.GetBattleGunCount() != 0;
 }
 
 // ---- How computer sides, and the player's guns on their own, decide
