@@ -181,6 +181,29 @@ TEST(BasesTest, AHeroOutOfHisArmourIsSafeForAWhile) {
   EXPECT_LT(hero->m_fHP, hero->m_fFullHP);
 }
 
+// Power-ups are bought for the hero; the first droid has the same number.
+TEST(BasesTest, AHerosPowerUpsStrengthenHisArmour) {
+  RealBattle battle;
+  const auto strength = [&battle](int family, float level) {
+    StartBattle(battle, [&](CXGameUIParams& params) {
+      GiveArmour(params);
+      XPlayerLevelIO& unit = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[family][0];
+      unit.XParts[ID_PARTS01].fLV = unit.XParts[ID_PARTS02].fLV = level;
+      StoreSave<CXFileIOGameExt>();
+    });
+    battle.StopProduction();
+    const CXPlayer* hero = battle.Put(1, 0, 1500);
+    battle.game.steps(3);
+    const CXPlayer* armour = hero->m_ppTarget[ID_TARGET_BOX_VEHICLE];
+    return armour != nullptr ? PVRTVec2(armour->m_fFullHP, armour->m_fAPAdd01) : PVRTVec2(0);
+  };
+  const PVRTVec2 plain = strength(kLevelDroids, 0);
+  EXPECT_EQ(strength(kLevelDroids, 10), plain);
+  const PVRTVec2 strong = strength(kLevelHeroes, 10);
+  EXPECT_GT(strong.x, plain.x);
+  EXPECT_GT(strong.y, plain.y);
+}
+
 TEST(BasesTest, PowerUpsSpareWhoRidesAnArmour) {
   RealBattle battle;
   StartBattle(battle, GiveArmour);

@@ -64,7 +64,7 @@ void AddPilot(CXBox& box, const CXPlayer& pilot) {
   const int side = std::clamp(pilot.m_iSideIndex, 0, 7);
   XGameVSPlayer& entry = CXGameUIParams::GetInstPtr()->m_XGameVSPlayer[side][hero];
   if (side == 0) {
-    const XPlayerLevelIO& saved = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[0][hero];
+    const XPlayerLevelIO& saved = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][hero];
     for (int i = 0; i < 8; ++i) entry.XParts[i] = {saved.XParts[i].fLV, saved.XParts[i].fValue};
   }
 
