@@ -17,6 +17,9 @@ namespace {
 constexpr int kGunParts[4] = {kPartWeapon01, kPartWeapon02, kPartWeapon03, kPartWeapon04};
 constexpr int kTypes = 6;
 
+// Missions name a base's sheet by its place among all sheets, battle ships go by their objects.
+constexpr int kSheetsBeforeShips = 3;
+
 constexpr float kStep = 0.1f;  // of GetChangedModeLV and GetChangedNormalLV
 
 void SetHidden(CXBox& base) { base.m_bEnable = base.m_bDamageEnable = 0; }
@@ -154,7 +157,7 @@ void CXBox::SetAvilitiesEnemyBase() {
     m_fHP = GetSharkHP(m_fLV);
     const int sheet = params.m_iMissionParams[0];
     if (kind != MISSION_NONE && kind != MISSION_TIME && kind != MISSION_BOSSES && sheet != 0)
-      Create2D(sheet);
+      Create2D(GetBattleState()->SetLoadSpriteBattleShip(sheet - kSheetsBeforeShips));
     SetHidden(*this);
   }
   m_fFullHP = m_fHP;

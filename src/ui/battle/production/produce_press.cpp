@@ -5,6 +5,7 @@
 #include "app/music.h"
 #include "app/systems.h"
 #include "battle/objects/create_obj.h"
+#include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"
 #include "battle/random.h"
 #include "battle/structures/box.h"
@@ -39,6 +40,19 @@ constexpr SkillPose kSkillPoses[] = {{0, 3, 6, 1},     {16, 17, 6, 1},  {12, 12,
                                      {15, 15, 10, 13}, {22, 23, 10, 13}};
 
 bool IsStriking(int motion) { return motion == 2 || motion == 3 || (motion >= 20 && motion <= 23); }
+
+// Units of a march appear well ahead of their base, but not beyond the foe who stops it: they don't
+// turn back.
+float GetMarchFront(const CXBox& base) {
+  constexpr float kBeforeFoe = 50;
+  const float x = base.m_vTransform.x, front = x + base.m_vCollide.x * 2;
+  for (const CXPlayer* foe : GetObjManager()->GetRow(kGroupEnemy)) {  // the nearest comes first
+    const float place = foe->m_vTransform.x;
+    if (place > x && foe->m_fHP > 0 && foe->m_bEnable)
+      return std::clamp(place - kBeforeFoe, x, front);
+  }
+  return front;
+}
 
 bool HasBase(const XBattleState& scene, int side) { return scene.m_pXBase[side] != nullptr; }
 
@@ -199,7 +213,7 @@ void Production::PlaceUnit(CXPlayer& unit) {
                                              : static_cast<float>(RandomBelow(100)));
   if (m_bPlayer && CXGameUISingletons::GetInstPtr()->m_iTutorial)
     unit.m_vTransform.z = kTutorialDepth;
-  if (m_bPlayer && Params().IsBaseMarch()) unit.m_vTransform.x += m_base.m_vCollide.x * 2;
+  if (m_bPlayer && Params().IsBaseMarch()) unit.m_vTransform.x = GetMarchFront(m_base);
   unit.m_fJumpUp = 0;
   unit.m_fJumpDown = 180;
   if (unit.m_bFly != 1) return;
