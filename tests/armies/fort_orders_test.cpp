@@ -126,6 +126,29 @@ TEST_P(FortOrdersTest, TheOwnFortGoesAheadAndComesBack) {
   EXPECT_EQ(turns, 0);
 }
 
+// They don't turn back: he would strike the fort for ever.
+TEST_P(FortOrdersTest, HeroesComeOutBehindAFoeWhomTheFortHasPassed) {
+  const CXBox& fort = *GetSideBase(0);
+  const float home = fort.m_vTransform.x;
+  FireGuns(0);
+  Charge(0, kButtonAdvance);
+  Tap(kButtonAdvance);
+  for (int i = 0; i < 1500 && fort.m_vDelta.x != 0; ++i) Step();
+  const CXPlayer* foe = battle.Put(106, 1, home + 100);
+  battle.scene().m_XBattleGAS[0].fGAS = battle.scene().m_XBattleGAS[0].fGASMax = 5000;
+  for (const auto& card : battle.scene().m_vecPlayerButtons) {
+    if (card->m_iButtonKind != CXGameUIBattleCreateButton::kPlayerUnit) continue;
+    card->m_XCoolTime.fCharge = card->m_XCoolTime.fMax;
+    platform::tap(card->m_vPos.x, card->m_vPos.y);
+    break;
+  }
+  Step(3);
+  ASSERT_EQ(battle.manager().GetRow(kGroupPlayer).size(), 1u);
+  const float x = battle.manager().GetRow(kGroupPlayer)[0]->m_vTransform.x;
+  EXPECT_LT(x, foe->m_vTransform.x);
+  EXPECT_GE(x, home);
+}
+
 // Opponents give their orders themselves.
 TEST_P(OpponentsFortTest, AnFortGoesAheadAndComesBack) {
   const CXBox& fort = *GetSideBase(1);

@@ -41,17 +41,20 @@ constexpr SkillPose kSkillPoses[] = {{0, 3, 6, 1},     {16, 17, 6, 1},  {12, 12,
 
 bool IsStriking(int motion) { return motion == 2 || motion == 3 || (motion >= 20 && motion <= 23); }
 
-// Units of a march appear well ahead of their base, but not beyond the foe who stops it: they don't
-// turn back.
-float GetMarchFront(const CXBox& base) {
+// Units appear at their base, those of a march well ahead of it. They don't turn back: not beyond
+// the foe who stops the march, and behind one whom the base has passed.
+float GetExit(const CXBox& base, bool march) {
   constexpr float kBeforeFoe = 50;
-  const float x = base.m_vTransform.x, front = x + base.m_vCollide.x * 2;
-  for (const CXPlayer* foe : GetObjManager()->GetRow(kGroupEnemy)) {  // the nearest comes first
-    const float place = foe->m_vTransform.x;
-    if (place > x && foe->m_fHP > 0 && foe->m_bEnable)
-      return std::clamp(place - kBeforeFoe, x, front);
+  const float facing = base.GetRotateY(), x = base.m_vTransform.x;
+  const float home = march ? 0 : (base.m_vStartPos.x - x) * facing;
+  float exit = march ? base.m_vCollide.x * 2 : 0;
+  const int foes = base.m_iBaseGroup == kGroupPlayer ? kGroupEnemy : kGroupPlayer;
+  for (const CXPlayer* foe : GetObjManager()->GetRow(foes)) {
+    const float way = (foe->m_vTransform.x - x) * facing;
+    if (way > home && foe->m_fHP > 0 && foe->m_bEnable)
+      exit = std::min(exit, std::max(way - kBeforeFoe, home));
   }
-  return front;
+  return x + exit * facing;
 }
 
 bool HasBase(const XBattleState& scene, int side) { return scene.m_pXBase[side] != nullptr; }
@@ -213,7 +216,7 @@ void Production::PlaceUnit(CXPlayer& unit) {
                                              : static_cast<float>(RandomBelow(100)));
   if (m_bPlayer && CXGameUISingletons::GetInstPtr()->m_iTutorial)
     unit.m_vTransform.z = kTutorialDepth;
-  if (m_bPlayer && Params().IsBaseMarch()) unit.m_vTransform.x = GetMarchFront(m_base);
+  unit.m_vTransform.x = GetExit(m_base, m_bPlayer && Params().IsBaseMarch());
   unit.m_fJumpUp = 0;
   unit.m_fJumpDown = 180;
   if (unit.m_bFly != 1) return;
