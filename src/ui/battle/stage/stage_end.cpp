@@ -102,6 +102,8 @@ void CXGameUIStage::OnMoveStageClear() {
 }
 
 void CXGameUIStage::OnMoveGameOver() {
+  // Both forts fell at once, the player's after the enemy's.
+  if (m_iGameOverTick == 1 && m_iStageClearTick != 0) m_iGameOverTick = 0;
   if (m_iGameOverTick == 0 || m_bGameOverDone != 0) return;
   const int mode = Params().m_iGameMode;
   if (mode == MODE_VS) {
@@ -146,7 +148,6 @@ bool CXGameUIStage::BeginGameOver() {
   params.m_iSharkGameOver = 1;
   AddTo(GetSave<CXFileIOGame>()->m_XQuest[kGameOverQuest].iCounter, 1);
   bool loses = false;
-  if (IsMissionStage() && params.m_iStageKind == MISSION_MARCH) params.m_iBaseMovementShark = 0;
   if (params.m_iGameMode == MODE_VS) {
     AddTo(GetSave<CXFileIOOptionsExt>()->m_iPVPLose, 1);
     StoreSave<CXFileIOOptionsExt>();

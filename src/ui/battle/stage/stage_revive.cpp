@@ -27,6 +27,7 @@
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/script.h"
+#include "ui/battle/sides.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/battle/stage/stage_layout.h"
 #include "ui/modes/missions.h"
@@ -40,6 +41,16 @@ void DrawButton(const XSheetFrame& button, const CXButton& state, const std::str
   DrawSheetButton(state, button);
   CXRender2D::DrawString(ID_FONT_REGULAR, label, button.vPos, 45 * GetHeldScale(state), {1, 1, 1},
                          TextHAlignment::center, TextVAlignment::center);
+}
+
+// Foes go on falling while the player's fort lies in ruins. Nobody else is left to win by.
+bool IsEnemyBeaten() {
+  const CXGameUIParams& params = Params();
+  const auto& bosses = params.m_llBattleValues;
+  const bool bossesFell = std::none_of(std::begin(bosses), std::end(bosses),
+                                       [](const CXPlayer* boss) { return boss != nullptr; });
+  return (params.HasMission(MISSION_BOSSES) && bossesFell) ||
+         (!GetLiveBase(1) && !GetLiveBase(3) && !GetLiveBase(5));
 }
 
 }  // namespace
@@ -73,6 +84,7 @@ void CXGameUIStage::OnMoveGameOverMissionStage() {
   StoreSave<CXFileIOGame>();
   if (!home) return;
   params.m_iMissionResult = params.m_iMissionStage;
+  params.m_iBaseMovementShark = 0;  // the way of a mission counts nowhere
   LeadToHub();
 }
 
@@ -122,10 +134,11 @@ void CXGameUIStage::SetRebirthPlayer() {
   GetGameUIScript()->m_XEnemyRegenState.Reset();
   GetGameUIScript()->m_XEnemyRegenState.bEnemyStop = 0;
   if (scene.m_XGetReadyFight.iStep == 0) scene.m_XGetReadyFight.iStep = 1;
+  if (IsEnemyBeaten()) m_iStageClearTick = 1;
 }
 
 // The wreck of a base keeps which one it was. Only the player's own is built again: at home, or
-// where it fell on a shark's march.
+// where it fell on a march.
 void CXGameUIStage::RebuildBase() {
   XBattleState& scene = *GetBattleState();
   for (CXObj* obj : GetObjManager()->m_listType[kGroupFx]) {
@@ -141,8 +154,7 @@ void CXGameUIStage::RebuildBase() {
     CXBox* base = CXCreateObj::SetBox(type);
     if (base == nullptr) continue;
     base->m_vTransform = place;
-    if (m_vBasePos.x != 0 && Params().m_iGameMode != MODE_SHARK)
-      base->m_vTransform.x = m_vBasePos.x;
+    if (m_vBasePos.x != 0 && !Params().IsBaseMarch()) base->m_vTransform.x = m_vBasePos.x;
     base->m_iBaseIndex = 0;
     base->m_iBaseUpgradeLV = value;
     scene.m_pXBase[0] = base;

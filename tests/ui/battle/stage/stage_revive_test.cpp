@@ -45,16 +45,23 @@ TEST_F(ReviveTest, ALostMissionLeavesThreeWays) {
   }
 }
 
-// "A lost battle goes on with a new fort", once.
+XGameItemStock& GetRevivals() {
+  return GetSave<CXFileIOGame>()->m_XFactoryItemIO[kFactoryRevival - kFirstFactoryItem];
+}
+
+// "A lost battle goes on with a new fort", once, and a march from where the old one fell.
 TEST_F(ReviveTest, AMissionGoesOnWithANewFort) {
   for (const int stage : {kMission, kMarch}) {
-    XGameItemStock& stock =
-        GetSave<CXFileIOGame>()->m_XFactoryItemIO[kFactoryRevival - kFirstFactoryItem];
-    stock = {1, 3};
+    XGameItemStock& stock = GetRevivals() = {1, 3};
     ASSERT_NO_FATAL_FAILURE(Begin(stage));
+    const float place = GetLiveBase(0)->m_vTransform.x;
+    const int way = Params().m_iBaseMovementShark;
+    EXPECT_EQ(way > 0, stage == kMarch);
     LoseFort();
     game.steps(100);
     ASSERT_NE(GetLiveBase(0), nullptr);
+    EXPECT_GE(GetLiveBase(0)->m_vTransform.x, place);
+    EXPECT_GE(Params().m_iBaseMovementShark, way);
     EXPECT_FALSE(IsBattleEnding());
     EXPECT_EQ(stock.iCount, 2);
     game.steps(600);
@@ -64,6 +71,29 @@ TEST_F(ReviveTest, AMissionGoesOnWithANewFort) {
     EXPECT_EQ(GetLiveBase(0), nullptr);
     EXPECT_FALSE(GetView()->IsNextView());  // he is asked what to do
   }
+}
+
+// Nobody is left to win by, whoever falls first.
+TEST_F(ReviveTest, WhoFellsTheEnemyWithHisOwnFortWins) {
+  const auto fellEnemy = [] {
+    if (!Params().HasMission(MISSION_BOSSES)) return FellFort(1);
+    CXPlayer* boss = Params().m_llBattleValues[0];
+    boss->m_fHP = 0;
+    boss->OnMotionDead(GetLiveBase(1), 0);
+  };
+  for (const int stage : {kMission + 1, kBosses})
+    for (const bool enemyFirst : {true, false}) {
+      SCOPED_TRACE(testing::Message() << stage << ' ' << enemyFirst);
+      XGameItemStock& stock = GetRevivals() = {1, 3};
+      ASSERT_NO_FATAL_FAILURE(Begin(stage));
+      if (enemyFirst) fellEnemy();
+      LoseFort();
+      if (!enemyFirst) fellEnemy();
+      game.steps(250);
+      EXPECT_EQ(GetGameUIStage()->m_bResultShown, 1);
+      EXPECT_FALSE(GetView()->IsNextView());
+      EXPECT_EQ(stock.iCount, enemyFirst ? 3 : 2);
+    }
 }
 
 }  // namespace
