@@ -48,6 +48,15 @@ bool IsConsumedAtStart(int item) {
   return (item >= kFirstFactoryItem && item <= kFactoryDoubleGold + 1) || item == kFactoryRadar;
 }
 
+// Foes leave gold to who fights alone or in a team of three, but a building pays none of it. The
+// prize of a match counts, too.
+bool IsGoldDoubled() {
+  const CXGameUIParams& params = Params();
+  if (params.m_iGameMode == MODE_VS && params.m_iVSValue01 != 0) return true;
+  const int team = params.m_iBattleTeamMode;
+  return params.m_iGameMode != MODE_COLONY && (team == 0 || team == 3);
+}
+
 void LoadZombieSkins(CXGameUIScene& scene, int side) {
   const CXGameUIParams& params = Params();
   if (params.m_iGameMode == MODE_STAGE) {
@@ -68,8 +77,7 @@ void CXGameUIStage::ResetFactoryItemsResult(int id) {
   XGameItemStock& stock =
       GetSave<CXFileIOGame>()->m_XFactoryItemIO[std::clamp(id - kFirstFactoryItem, 0, 23)];
   if (IsTutorial() || stock.bOwned == 0) return;
-  const bool paidBattle = Params().m_iGameMode == MODE_VS && Params().m_iVSValue02 != 0;
-  if ((id == kFactoryDoubleGold || id == kFactoryDoubleGold + 1) && paidBattle) return;
+  if ((id == kFactoryDoubleGold || id == kFactoryDoubleGold + 1) && !IsGoldDoubled()) return;
   CXGameUIScene& scene = *GetGameUIScene();
   if (id == kFactoryMinerals) scene.m_iFactoryFxTick = 1;
   if (id == kFactoryRadar) scene.m_iHPBarOption = 1;
