@@ -66,8 +66,11 @@ using CombatServerTest = WithAnyServer<CombatLobbyTest>;
 }  // namespace
 
 TEST_P(CombatServerTest, BothArmiesStandWithinAHundredFrames) {
+  Params().m_iCombatStep = 123456;  // of the last match
   ASSERT_NO_FATAL_FAILURE(EnterLobby(2));
-  game.steps(94);
+  game.steps(10);
+  EXPECT_FALSE(IsWritten("123,456"));
+  game.steps(84);
   for (int slot = 0; slot < 4; ++slot) EXPECT_GT(CountUnits(slot), 0) << slot;
   EXPECT_FALSE(IsWritten("Loading"));
   EXPECT_GT(Params().m_iCombatStep, 1);

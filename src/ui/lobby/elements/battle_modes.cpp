@@ -87,6 +87,7 @@ bool AskForWave() {
 void OpenCombatLobby(XElementStep& step) {
   step.scene.m_iBattleCombatmode = 1;
   step.scene.m_iBattleVSmodeTeam = 0;
+  Params().m_iCombatStep = 0;  // the last match's reward
   CXMusic::OnPlayWave(69);
   CXFileIOOptionsExt& options = Options();
   if (options.m_iCombatTeamSize == 0) options.m_iCombatTeamSize = 1;
