@@ -25,6 +25,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
+#include "ui/battle/scene.h"
 #include "ui/battle/script.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/battle/stage/stage_layout.h"
@@ -328,9 +329,10 @@ void CXGameUIStage::OnMoveGameResult() {
 void CXGameUIStage::OnMoveButtonGameResult() {
   if (m_iResultTick == 0 || GetView()->IsNextView() != 0) return;
   CXGameUIParams& params = Params();
-  XBattleState& scene = *GetBattleState();
+  CXGameUIScene& scene = *GetGameUIScene();
   if (params.m_iGameMode == MODE_VS) return OnMoveGameClearPVP();
   if (params.m_iGameMode == MODE_SHARK) {
+    if (scene.m_iUISharkRankings != 0) return;  // opened by the trophy of this victory
     if (scene.IsOpenBattleMenuWindow() != 0) return CloseBattleWindows(scene);
     if (SetDrawGameReview() != 0) return;
     SetRenderBattle();

@@ -111,8 +111,9 @@ void CXGameUIStage::OnSetStageClear() {
     ConquerBuilding();
     SetRenderBattle();
   }
-  XBattleState& scene = *GetBattleState();
-  scene.m_XPlayerControllerAction.bMove = 1;
+  // The windows over a march need its HUD.
+  CXGameUIScene& scene = *GetGameUIScene();
+  if (scene.m_iUISharkRankings == 0) scene.m_XPlayerControllerAction.bMove = 1;
   GetGameUIJoyPad()->OnResetButtons();
 
   const int newProgress = mission ? 0 : CountProgress();

@@ -5,7 +5,7 @@
 #include "net/opponent_record.h"
 #include "net/upload_datas.h"
 #include "platform/request.h"
-#include "support/hub_test.h"
+#include "support/match_lobby.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/battle/stage/stage_layout.h"
 #include "ui/modes/match_build.h"
@@ -245,6 +245,38 @@ TEST(RunTest, IsPaidOnceWhenThePlayerGoes) {
       EXPECT_EQ(gold - before, stage.m_XGameResult.fClearGold + stage.m_XGameResult.fGetGold);
       EXPECT_EQ(GetSave<CXFileIOOptionsExt>()->*saved, 0);
     }
+}
+
+class TrophyTest : private ServerOnThisMachine, public HubTest {
+ protected:
+  TrophyTest() : ServerOnThisMachine(Server::empty), HubTest(settings) {}
+};
+
+// The victory is his already while he looks it up.
+TEST_F(TrophyTest, OpensRankingsThatStayUntilThePlayerHasSeenThem) {
+  constexpr PVRTVec2 kTrophy{1040, 470};
+  constexpr int kMarch = 20;
+  ASSERT_NO_FATAL_FAILURE(EnterHub(40));
+  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  options.m_iSharkTutorialShown = 1;
+  options.m_iSharkStagesCleared = Params().m_iCurrentShark = kMarch;
+  StoreSave<CXFileIOOptionsExt>();
+  Tap(kSharkButton);
+  ASSERT_TRUE(game.loadView());
+  for (int i = 0; i < 300 && IsFightOnHold(); ++i) game.steps(1);
+  GetGameUIStage()->m_bReviewAsked = 1;
+  GetGameUIStage()->m_iStageClearTick = 1;
+  game.steps(10);
+  platform::tap(kTrophy.x, kTrophy.y);
+  game.steps(300);
+  EXPECT_NE(scene().m_iUISharkRankings, 0);
+  EXPECT_FALSE(GetView()->IsNextView());
+  LoadSave<CXFileIOOptionsExt>();
+  EXPECT_EQ(options.m_iSharkStagesCleared, kMarch + 1);
+  platform::back();
+  game.steps(10);
+  ASSERT_TRUE(game.loadView());
+  EXPECT_EQ(Params().m_iCurrentShark, kMarch + 1);
 }
 
 // The system may end the game in the background, and the player may close it.
