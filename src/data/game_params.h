@@ -208,7 +208,7 @@ class CXGameUIParams : public CXSingleton<CXGameUIParams>, public CXGameRosters 
   int m_iVSLobbyValue = 0;                    // reward before the choice of currency
   int m_iVSValue04 = 0;                       // doubles the combat reward; stays 0
   int m_iCombatStep = 0;                      // reward shown in the combat lobby, paid as gold
-  int m_iCurrentScore = 0;                    // score of the combat battle; the hub banks it
+  int m_iCurrentScore = 0;                    // points of the combat match that aren't banked yet
   int m_iCombatFactory = 0;                   // combat START pressed: the hub starts the battle
   int m_iCombatState[8] = {};                 // only cleared
   XGameCombatEnemy m_XGameCombatEnemy[2][8];  // only its first word is cleared

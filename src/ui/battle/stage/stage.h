@@ -110,6 +110,7 @@ class CXGameUIStage : public XStageField {
   void OnSetStageClear();
   void OnSetGameResult(int newProgress);
   void BookLateMoney();
+  static int TakeCombatScore();
   void OnSetGamePlayerExp();
   void SetRewardStageMode(int clearedCount);
   void SetGameClearPVP();

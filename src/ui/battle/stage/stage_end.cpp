@@ -303,9 +303,10 @@ void CXGameUIStage::OnMoveGameContinue() {
 // The shown values run up to what the battle earned.
 void CXGameUIStage::OnMoveGameResult() {
   if (m_iResultTick == 0) return;
-  // The hub banks the points of the last foes, too, who fall behind the result.
-  if (Params().m_iGameMode == MODE_COMBAT)
-    m_XGameResult.fScore = static_cast<float>(Params().m_iCurrentScore);
+  // The last foes, who fall behind the result, bring points, too. The view that goes has stored its
+  // saves: what comes now waits for the hub.
+  if (Params().m_iGameMode == MODE_COMBAT && GetView()->IsNextView() == 0)
+    m_XGameResult.fScore += static_cast<float>(TakeCombatScore());
   const XGameResult& result = m_XGameResult;
   const float targets[8] = {result.fScore,
                             result.fGoldTotal,
@@ -423,6 +424,8 @@ void CXGameUIStage::SetRenderRetry() { LeaveBattle(); }
 
 void CXGameUIStage::LeaveBattle() {
   BookLateMoney();
+  if (Params().m_iGameMode == MODE_COMBAT) TakeCombatScore();  // of a lost match
+  StoreSave<CXFileIOOptionsExt>();  // with the fast time that it has used
   CXMusic::OnPlayWave(kWaveSelect);
   GetMouse()->Release();
   GetView()->SetNextViewID(kBattleView);

@@ -1,6 +1,9 @@
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 #include <cstring>
+#include <limits>
+#include <utility>
 
 #include "app/engine.h"
 #include "app/game_in_buy.h"
@@ -269,7 +272,7 @@ void CXGameUIStage::SetScore() {
   result.fScore = result.fExp;
   if (params.m_iGameMode == MODE_WAVE)
     result.fScore = result.fExp = static_cast<float>(params.m_iDamagedWave);
-  if (params.m_iGameMode == MODE_COMBAT) result.fScore = static_cast<float>(params.m_iCurrentScore);
+  if (params.m_iGameMode == MODE_COMBAT) result.fScore = static_cast<float>(TakeCombatScore());
   if (params.m_iGameMode == MODE_ZOMBIES)
     result.fScore = static_cast<float>(params.m_iDamagedZombies);
 }
@@ -293,9 +296,21 @@ void CXGameUIStage::BookResult() {
   StoreSave<CXFileIOGameExt>();
 }
 
+// Adds the points that a combat match has made since the last time to the player's total.
+int CXGameUIStage::TakeCombatScore() {
+  constexpr int kOverflown = 9999999;  // what is left of a total that no int can hold
+  int& total = GetSave<CXFileIOOptionsExt>()->m_iScoreCombat;
+  const int score = std::exchange(Params().m_iCurrentScore, 0);
+  const std::int64_t sum = std::int64_t{total} + score;
+  const bool fits = total >= 0 && sum >= 0 && sum <= std::numeric_limits<int>::max();
+  total = fits ? static_cast<int>(sum) : kOverflown;
+  return score;
+}
+
 // The last foes fall behind the result, which shows what they leave. Marches pay at once.
 void CXGameUIStage::BookLateMoney() {
   if (m_bResultShown == 0 || Params().m_iGameMode == MODE_SHARK) return;
+  if (Params().m_iGameMode == MODE_COMBAT) StoreSave<CXFileIOOptionsExt>();  // the late points
   XGameResult& result = m_XGameResult;
   const float gold = result.fGetGold - result.fBookedGold;
   const int gems = result.iGems - result.iBookedGems;

@@ -1,6 +1,4 @@
 #include <algorithm>
-#include <cstdint>
-#include <limits>
 
 #include "app/engine.h"
 #include "app/mouse.h"
@@ -11,6 +9,7 @@
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
@@ -43,14 +42,8 @@ bool PressIf(XElementStep& step, bool pressed) {
 }
 
 void BankCombatScore() {
-  constexpr int kOverflown = 9999999;  // what is left of a total that no int can hold
-  int& total = GetSave<CXFileIOOptionsExt>()->m_iScoreCombat;
-  int& score = Params().m_iCurrentScore;
-  if (score == 0 && total >= 0) return;
-  const std::int64_t sum = std::int64_t{total} + score;
-  const bool fits = total >= 0 && sum >= 0 && sum <= std::numeric_limits<int>::max();
-  total = fits ? static_cast<int>(sum) : kOverflown;
-  score = 0;
+  if (Params().m_iCurrentScore == 0 && GetSave<CXFileIOOptionsExt>()->m_iScoreCombat >= 0) return;
+  CXGameUIStage::TakeCombatScore();
   StoreSave<CXFileIOOptionsExt>();
 }
 

@@ -137,17 +137,19 @@ TEST(StageAds, FollowTheStageThatWasWon) {
 }
 
 TEST_F(StageEndTest, TheRevivalItemBringsTheBaseBackOnce) {
-  CXBox* base = CXCreateObj::SetBox(528);
-  base->m_vTransform = {500, kFloorLine, 600};
-  base->SetBaseIndex(0);
-  base->m_fHP = base->m_fFullHP = 1000;
-  field.scene().m_pXBase[0] = base;
+  for (const int side : {0, 1}) {
+    CXBox* fort = CXCreateObj::SetBox(528 + side);
+    fort->m_vTransform = {500 + 2000 * static_cast<float>(side), kFloorLine, 600};
+    fort->SetBaseIndex(side);
+    fort->m_fHP = fort->m_fFullHP = 1000;
+    field.scene().m_pXBase[side] = fort;
+  }
   field.params.m_XBattleFactoryItem[0][kRevivalItem].iLV = 1;
   XGameItemStock& stock = GetSave<CXFileIOGame>()->m_XFactoryItemIO[kRevivalItem];
   stock.bOwned = stock.iCount = 1;
   stage.m_iReviveCount = 1;
 
-  base->OnSendMessage(kMessageRelease, CXCreateObj::SetPlayer(115));
+  field.scene().m_pXBase[0]->OnSendMessage(kMessageRelease, CXCreateObj::SetPlayer(115));
   ASSERT_EQ(field.scene().m_pXBase[0], nullptr);
   ASSERT_EQ(stage.m_iGameOverTick, 1);
   run(71);
@@ -243,6 +245,28 @@ TEST_F(WholeBattleTest, AMissionPaysNothingToWhoLeavesIt) {
     EXPECT_EQ(scene().m_iBattleTick, 0);
     EXPECT_EQ(saved.m_fGold - gold, 10000 * share);
     EXPECT_EQ(saved.m_fGems - gems, 100 * share);
+  }
+}
+
+// However it ends
+TEST_F(WholeBattleTest, ALostBattleHasUsedItsFastTime) {
+  for (const auto& [stage, mode] : {std::pair{20, MODE_STAGE}, std::pair{kMission, MODE_STAGE},
+                                    std::pair{20, MODE_COMBAT}, std::pair{20, MODE_COLONY}}) {
+    ASSERT_NO_FATAL_FAILURE(Begin(stage, mode));
+    CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+    options.m_iGameSpeed = 2;
+    options.m_iGameSpeed3XSeconds = 1000;
+    StoreSave<CXFileIOOptionsExt>();
+    game.steps(300);
+    const int left = options.m_iGameSpeed3XSeconds;
+    EXPECT_LT(left, 1000);
+    LoseFort();
+    game.steps(100);
+    platform::tap(673, 535);
+    game.steps(100);
+    ASSERT_TRUE(game.loadView());
+    game.steps(5);
+    EXPECT_LE(options.m_iGameSpeed3XSeconds, left) << mode << ' ' << stage;
   }
 }
 

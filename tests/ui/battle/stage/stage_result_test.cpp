@@ -138,10 +138,13 @@ TEST(ResultTest, PaysWhatItShowsOnceHoweverThePlayerGoes) {
   expectPaid();
 }
 
-// Foes fall behind the result, too; and what the opponent fells are his points.
+// Foes fall behind the result, too; and what the opponent fells are his points. Who ends the game
+// there has them, and who has gathered enough a suit.
 TEST(CombatTest, BanksThePointsThatItsResultShows) {
+  constexpr int kBefore = 99000, kFoxSuit = 6;
   RealBattle battle;
   const int& score = Params().m_iCurrentScore;
+  int& total = GetSave<CXFileIOOptionsExt>()->m_iScoreCombat;
   for (const int winner : {1, 0}) {
     ASSERT_NO_FATAL_FAILURE(StartNext(battle, MODE_COMBAT));
     CXBox* base = GetLiveBase(1 - winner);
@@ -154,23 +157,31 @@ TEST(CombatTest, BanksThePointsThatItsResultShows) {
     EXPECT_EQ(score, winner == 0 ? 1000 : 0);
   }
   GetSave<CXFileIOOptionsExt>()->m_iCombatGrade = 2;  // full points
+  total = kBefore;
+  CXGameUIStage& stage = *GetGameUIStage();
+  stage.m_bReviewAsked = 1;
   battle.game.steps(80);
   const float x = GetLiveBase(0)->m_vTransform.x + 500;
   battle.Put(4, 0, x);
   for (int i = 0; i < 8; ++i) battle.Put(106, 1, x + 100 + 50 * static_cast<float>(i));
   battle.game.steps(15);
-  CXGameUIStage& stage = *GetGameUIStage();
   ASSERT_EQ(stage.m_bResultShown, 1);
-  const int first = score;
+  LoadSave<CXFileIOOptionsExt>();
+  const int first = total - kBefore;
+  EXPECT_GT(first, 1000);
   battle.game.steps(300);
-  EXPECT_GT(score, first);
   const float shown = stage.m_XGameResult.fShown[0];
-  stage.m_bReviewAsked = 1;
+  EXPECT_GT(shown, static_cast<float>(first));
+  platform::toBackground();
+  LoadSave<CXFileIOOptionsExt>();
+  EXPECT_EQ(static_cast<float>(total - kBefore), shown);
+  platform::toForeground();
   platform::tap(568, kOKButton.vPos.y);
   battle.game.steps(2);
   ASSERT_TRUE(battle.game.loadView());
   battle.game.steps(3);
-  EXPECT_EQ(static_cast<float>(GetSave<CXFileIOOptionsExt>()->m_iScoreCombat), shown);
+  EXPECT_EQ(static_cast<float>(total - kBefore), shown);
+  EXPECT_NE(GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[0][kFoxSuit].iQuest, 0);
 }
 
 // The ad pays once, and who tries again has no points yet.
