@@ -59,7 +59,7 @@ bool IsGoldDoubled() {
 
 void LoadZombieSkins(CXGameUIScene& scene, int side) {
   const CXGameUIParams& params = Params();
-  if (params.m_iGameMode == MODE_STAGE) {
+  if (scene.m_pLineup != nullptr) {
     for (int slot = 0; slot < XLineup::kEntries; ++slot) scene.SetLoadSpriteStageZombies(slot);
     return;
   }

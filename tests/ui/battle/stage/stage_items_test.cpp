@@ -40,4 +40,13 @@ TEST_F(StageItemsTest, DoubleGoldIsUsedWhereABattlePaysGold) {
   }
 }
 
+// Whom a zombie bomb has felled rises in rags, wherever foes come from a stage's list.
+TEST_F(StageItemsTest, FoesOfEveryModeHaveTheLooksOfZombies) {
+  for (const int mode : {MODE_STAGE, MODE_SHARK, MODE_WAVE}) {
+    GetSave<CXFileIOGame>()->m_XFactoryItemIO[kFactoryZombieBomb - kFirstFactoryItem] = {1, 9};
+    ASSERT_NO_FATAL_FAILURE(Begin(20, mode));
+    EXPECT_FALSE(scene().m_vecZombieSprite.empty()) << mode;
+  }
+}
+
 }  // namespace
