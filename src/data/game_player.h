@@ -49,6 +49,6 @@ class CXGameUIPlayer : public CXSingleton<CXGameUIPlayer> {
   // What a ship adds to a part of the base (elements 158, 159, 160, 166, 168 and 172).
   static void SetBattleShipLV(float& value, int part, int ship);
   static void SetBattleShipLVEX(float& value, int part, int ship, float bonus);
-  // Sets up the player's base for its ship at a saved level.
+  // Gives the player's base its ship's saved level; nothing when another ship stands on the field.
   static void ResetBattleShipLV(CXObj* base, float level, int ship);
 };

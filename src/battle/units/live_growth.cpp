@@ -10,9 +10,12 @@
 #include "data/file_io.h"
 #include "data/game_player.h"
 #include "data/item_ids.h"
+#include "data/level_caps.h"
 #include "data/sheet_ids.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/stage/stage.h"
 
 namespace {
 
@@ -26,6 +29,18 @@ float BaseHP(int id) {
     case 533: return 4000;
     default: return 3000;
   }
+}
+
+// The guns take their new levels. What else made them strong stays: those of a fort that was built
+// again have grown with its minerals.
+void RaiseGuns(CXBox& base, CXGameUIStage& stage) {
+  const float perLevel = base.m_iType >= 531 ? 0.75f : 0.5f;
+  const auto getGrowth = [&](int gun) {
+    return 1 + perLevel * std::max(stage.m_XBaseLevelIO[0][kShipWeapons[gun]].fLV, 0.0f);
+  };
+  for (int gun = 0; gun < 4; ++gun) base.m_fBaseAttackAP[gun] /= getGrowth(gun);
+  stage.SetBaseStatLV();
+  for (int gun = 0; gun < 4; ++gun) base.m_fBaseAttackAP[gun] *= getGrowth(gun);
 }
 
 constexpr int kFieldButtonID = 618;
@@ -121,7 +136,8 @@ float CXGameUIPlayer::GetAbilitiesAP(CXPlayer* unit, int attack) {
 
 void CXGameUIPlayer::ResetBattleShipLV(CXObj* obj, float level, int ship) {
   CXBox* base = obj ? obj->AsBox() : nullptr;
-  if (!base) return;
+  CXGameUIStage* stage = GetGameUIStage();
+  if (!base || !stage || stage->m_XBaseLevelIO[0][0].iLast != ship) return;
   const auto& ships = GetSave<CXFileIOBattleShip>()->m_XShipLevelIO;
   const int saved = std::clamp(ship, 0, static_cast<int>(std::size(ships)) - 1);
   float walls = ships[saved].XParts[ID_PARTS06].fLV;
@@ -134,6 +150,7 @@ void CXGameUIPlayer::ResetBattleShipLV(CXObj* obj, float level, int ship) {
   SetBattleShipLVEX(base->m_fHP, kPartWalls, ship, walls);
   base->m_fFullHP = base->m_fHP;
   platform::log("((CXBox*)pBase)->m_fFullHP, %.2f", base->m_fFullHP);
+  RaiseGuns(*base, *stage);
 
   // Shot-off parts of a ship that was going down come back.
   const int motion = base->m_XRenderDESC.iCurMotion;

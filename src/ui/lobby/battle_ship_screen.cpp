@@ -1,14 +1,15 @@
 #include <algorithm>
 
 #include "app/system_basic.h"
-#include "battle/structures/box.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/layout.h"
 #include "data/messages.h"
 #include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/selection_save.h"
 #include "ui/lobby/upgrade_screen.h"
@@ -35,19 +36,8 @@ XCardList ShipCards(CXGameUIScene&) {
 
 // --- The base on the field ---
 
-// The base that each ship puts there.
-struct Base {
-  int iType;
-  int iModel;  // 0: a plain base
-};
-constexpr Base kBases[6] = {{528, 0}, {528, 537}, {528, 538}, {531, 0}, {532, 0}, {533, 0}};
-
 bool StandsOnField(const CXGameUIScene& scene, int ship) {
-  const CXBox* base = scene.m_pXBase[0] != nullptr ? scene.m_pXBase[0]->AsBox() : nullptr;
-  if (base == nullptr) return true;
-  const Base& wanted = kBases[ship];
-  return base->m_iShipModel == wanted.iModel &&
-         (wanted.iModel != 0 || base->m_iType == wanted.iType);
+  return scene.m_pXBase[0] == nullptr || GetGameUIStage()->m_XBaseLevelIO[0][0].iLast == ship;
 }
 
 void AskToLeave() {

@@ -75,6 +75,7 @@ void CXGameUIStage::OnSetInit() {
   if (stageTeams || sharkTeams)
     for (int part = 0; part < kBaseParts; ++part)
       m_XBaseLevelIO[3][part].fLV = m_XBaseLevelIO[5][part].fLV = m_XBaseLevelIO[1][part].fLV;
+  m_XBaseLevelIO[0][0].iLast = std::clamp(GetSave<CXFileIOBattleShip>()->m_iShipIndex, 0, 255);
   SetBaseStatLV();
 }
 
@@ -90,7 +91,9 @@ void CXGameUIStage::LoadSides(bool mainEnemy) {
   }
 }
 
-// The player's own levels: tools from the main save, the ship and its weapons from the ship's.
+// The player's own levels: tools from the main save, the ship and its weapons from the ship's. The
+// ship is the one that stands on the field: another that is chosen meanwhile comes with the next
+// view.
 void CXGameUIStage::SetBaseStatLV() {
   const CXFileIOGame& game = *GetSave<CXFileIOGame>();
   const CXFileIOBattleShip& ships = *GetSave<CXFileIOBattleShip>();
@@ -99,9 +102,8 @@ void CXGameUIStage::SetBaseStatLV() {
     own[part].fLV = game.m_XBaseLevelIO[part].fLV;
     CXGameUIPlayer::SetBaseLevelUpMax(own[part].fLV, part);
   }
-  const int ship = std::clamp(ships.m_iShipIndex, 0, 255);
+  const int ship = own[0].iLast;
   const XPlayerLevelIO& saved = ships.m_XShipLevelIO[ship];
-  own[0].iLast = ship;
   Params().m_XGameVSBase[0][0].iShipValue = static_cast<int>(saved.XParts[4].fLV);
   own[0].fLV = saved.fLV;
   CXGameUIPlayer::SetBattleShipLevelUpMax(own[0].fLV, ship);

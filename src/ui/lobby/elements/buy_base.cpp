@@ -1,13 +1,10 @@
 #include <algorithm>
 
 #include "app/system_basic.h"
-#include "battle/structures/box.h"
 #include "data/file_io.h"
 #include "data/game_player.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/buy_blocks.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
@@ -45,10 +42,8 @@ bool GoesToStore(XElementStep& step, int id, const XItemProgress& part, const XI
   return true;
 }
 
-// The base that stands on the field flies the same ship: it has the new level at once.
+// The ship that stands on the field has its new level at once.
 void RaiseLivingShip(const XElementStep& step, int ship) {
-  const CXBox* base = step.scene.m_pXBase[0] != nullptr ? step.scene.m_pXBase[0]->AsBox() : nullptr;
-  if (base == nullptr || GetGameUIStage()->m_XBaseLevelIO[0][0].iLast != ship) return;
   const float level = GetSave<CXFileIOBattleShip>()->m_XShipLevelIO[ship].fLV;
   CXGameUIPlayer::ResetBattleShipLV(step.scene.m_pXBase[0], level, ship);
 }
