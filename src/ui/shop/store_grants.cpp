@@ -8,6 +8,7 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "app/system_game_server.h"
+#include "app/view_entry.h"
 #include "data/constants.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"
@@ -59,7 +60,7 @@ CXGameUIShop* GetShop() {
   return ui != nullptr ? ui->m_pGameUIShop.get() : nullptr;
 }
 
-// The ship that the player's base flies in the running battle.
+// The ship that stands on the field.
 int GetShipInUse() { return GetGameUIStage()->m_XBaseLevelIO[0][0].iLast; }
 
 void ShowNotice(const std::string& text, int style, const std::string& second = {}) {
@@ -124,6 +125,7 @@ class CXStoreGrant {
 
   bool GrantUnit(int family, int unit, void (CXGameUIScene::*toDeck)(int, int));
   void ShowLevelUp(float level);
+  void BuildFortAnew() const;
   int PackBonus(int amount) const;
 
   struct XItemKind {
@@ -364,19 +366,24 @@ void CXStoreGrant::GrantTool(int tool) {
   if (tool == 0) CXGameUIPlayer::ResetBattleShipLV(m_Scene.m_pXBase[0], record.fLV, GetShipInUse());
 }
 
+// The screen of the ships does it when it closes. A payment may come late, without it.
+void CXStoreGrant::BuildFortAnew() const {
+  CXViewEntry* view = GetView();
+  if (view != nullptr && m_Scene.m_iMenuBattleShip == 0) view->SetSavedNextViewID(3);
+}
+
 void CXStoreGrant::GrantShip(int ship) {
   XPlayerLevelIO& record = m_Ships.m_XShipLevelIO[ship];
   if (record.bBuy == 0) {
     record.bBuy = 1;
     m_Ships.m_iShipIndex = ship;
+    BuildFortAnew();
     return;
   }
   record.fLV += 1;
   m_Ships.m_XShipMaxLV[ship].fLV += 1;
   ShowLevelUp(record.fLV);
-  if (ship == GetShipInUse()) {
-    CXGameUIPlayer::ResetBattleShipLV(m_Scene.m_pXBase[0], record.fLV, ship);
-  }
+  CXGameUIPlayer::ResetBattleShipLV(m_Scene.m_pXBase[0], record.fLV, ship);
 }
 
 void CXStoreGrant::GrantWeapon(int weapon) {
@@ -387,6 +394,8 @@ void CXStoreGrant::GrantWeapon(int weapon) {
   record.XParts[slot].fLV += 1;
   m_Ships.m_XShipMaxLV[ship].XParts[slot].fLV += 1;
   ShowLevelUp(record.XParts[slot].fLV);
+  CXGameUIPlayer::ResetBattleShipLV(m_Scene.m_pXBase[0], record.fLV, ship);
+  if (slot == ID_PARTS05) BuildFortAnew();  // it may advance now
 }
 
 void CXStoreGrant::GrantFactoryItem(int item) {

@@ -213,6 +213,36 @@ TEST_F(FortsTest, ABattleOnTheFieldOfTheHubBeginsWithWhatWasPaidThere) {
   }
 }
 
+TEST_F(FortsTest, WhatIsPaidLateInTheHubFightsInTheNextBattle) {
+  const struct {
+    const char* what;
+    int fort;
+    XPurchasePlace place;
+  } cases[] = {
+      {"another fort", kPlain, {.iElement = kOther}},
+      {"a flying fort", kPlain, {.iElement = kLarge}},
+      {"its level", kFlying, {.iElement = kFlying}},
+      {"the level of another", kPlain, {.iElement = kFlying}},
+      {"a gun", kPlain, {.iElement = 207, .iShip = kPlain}},
+      {"another's gun", kPlain, {.iElement = 207, .iShip = kFlying}},
+      {"the order to advance", kPlain, {.iElement = 211, .iShip = kPlain}},
+  };
+  for (const auto& row : cases) {
+    SCOPED_TRACE(row.what);
+    ASSERT_NO_FATAL_FAILURE(EnterHubWith(row.fort));
+    constexpr int kProduct = 44;
+    Params().OnRequestInApps(kProduct, row.place);
+    Params().OnBuyInApps(kProduct);
+    game.steps(5);
+    ASSERT_TRUE(IsSomethingOpen());
+    for (int i = 0; i < 40 && IsSomethingOpen() && !GetView()->IsNextView(); ++i) Back();
+    ASSERT_TRUE(game.loadView());
+    game.steps(3);
+    const Fort fort = StartHere();
+    EXPECT_EQ(fort, GetNext());
+  }
+}
+
 TEST_F(FortsTest, ABattleKeepsItsFortWhenAnotherIsBoughtInThePause) {
   for (const int mode : {MODE_STAGE, MODE_SHARK}) {
     SCOPED_TRACE(mode);
