@@ -45,13 +45,13 @@ void RaiseGuns(CXBox& base, CXGameUIStage& stage) {
 
 constexpr int kFieldButtonID = 618;
 
-bool HasAdvanceButton(const CXBox& base) {
+bool HasButton(const CXBox& base, int kind) {
   if (!base.m_pXObjManager) return false;
   for (CXObj* obj : base.m_pXObjManager->m_listType[kGroupButton]) {
     if (obj->m_iType != kFieldButtonID) continue;
     const auto* button = static_cast<const CXUIButton*>(obj->AsBox());
     if (button != nullptr && button->m_iGroupBase == base.m_iBaseIndex &&
-        button->m_iButtonKind == kButtonAdvance)
+        button->m_iButtonKind == kind)
       return true;
   }
   return false;
@@ -158,5 +158,9 @@ void CXGameUIPlayer::ResetBattleShipLV(CXObj* obj, float level, int ship) {
     for (XPartsModule& part : base->m_pXPartsModule) part.m_vPos = {0, 0};
   base->SetMotion(1);
   base->m_iComboMotion = 0;  // it was to burn next
-  if (base->m_iShipModel != 0 && !HasAdvanceButton(*base)) CreateAdvanceButton(*base);
+  // While it went down it lost the order to advance, but not the one to return. Where orders are
+  // off it had neither.
+  if (base->m_iShipModel != 0 && HasButton(*base, kButtonRetreat) &&
+      !HasButton(*base, kButtonAdvance))
+    CreateAdvanceButton(*base);
 }

@@ -289,3 +289,19 @@ TEST_F(FortsTest, TheGunsOfARevivedFortGrowOn) {
   const float raised = GetFort().guns[0];
   EXPECT_FLOAT_EQ(raised, GetNext().guns[0] * 1.5f);
 }
+
+TEST_F(FortsTest, AFlyingFortGetsNoOrdersByItsUpgradeWhereThereAreNone) {
+  const struct {
+    int mode, stage, orders;
+  } cases[] = {{MODE_STAGE, kStage, 2}, {MODE_STAGE, kMarch, 0}, {MODE_SHARK, kStage, 0}};
+  for (const auto& row : cases) {
+    SCOPED_TRACE(testing::Message() << row.mode << ", " << row.stage);
+    ASSERT_NO_FATAL_FAILURE(Fight(kFlying, row.mode, row.stage));
+    EXPECT_EQ(CountOrders(), row.orders);
+    Pause();
+    Open();
+    Raise(kFlying);
+    Resume();
+    EXPECT_EQ(CountOrders(), row.orders);
+  }
+}
