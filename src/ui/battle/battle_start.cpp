@@ -159,7 +159,8 @@ void CXGameUIScene::OnSetFactoryLV() {
       StoreSave<CXFileIOGameExt>();
     }
     element->m_iItemCount = stock.iCount;
-    if (IsOpenMenuForPause() == 0)
+    // A battle keeps the items that it began with.
+    if (m_iBattleTick <= 1)
       Params().m_XBattleFactoryItem[0][id - kFirstFactoryItem].iLV = off ? 0 : stock.iCount;
   }
 }

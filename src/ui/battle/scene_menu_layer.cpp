@@ -40,6 +40,13 @@ void DrawRanking(const CXGameUIScene& scene) {
                          TextVAlignment::center);
 }
 
+// The root has moved the popups already. Icons that fly through the picture cover nothing.
+bool IsCoveredByPopUp(const CXRenderBattleUI& root) {
+  return (root.m_pPopUp->m_iState != 0 && root.m_pPopUp->m_bPassThrough == 0) ||
+         std::any_of(root.m_vecPopUp.begin(), root.m_vecPopUp.end(),
+                     [](const auto& popup) { return popup->m_bPassThrough == 0; });
+}
+
 // A hand at the pause button, until it was pressed once. It lies above the button for free gems.
 void DrawPauseHint(CXGameUIScene& scene) {
   const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
@@ -64,15 +71,10 @@ void CXGameUIScene::MoveGameUIInformationMenuMini() {
 // wait for the pause: here they would lie above those that make units.
 void CXGameUIScene::MoveSharkMenu() {
   CXRenderBattleUI& root = *GetBattleUI();
-  if (root.m_pPopUp->m_iState != 0) {
-    root.m_pPopUp->OnTransform();
-    return;
-  }
-  if (CXGameUISingletons::GetInstPtr()->m_iTutorial != 0) return;
+  if (IsCoveredByPopUp(root) || Registry().m_iTutorial != 0) return;
   if (!IsOpenMenuForBattle() && GetGameUIStage()->m_iStageClearTick != 0 &&
       IsClicked(m_pButtons[kPressRanking], kRanking))
     OpenSharkRankings(*this);
-  if (root.MovePopUpList() > 0) return;
   if (GetBattleUI()->m_pGameUIShop->IsOpen()) {
     root.m_pGameUIShop->OnSetSendInApps();
     root.m_pGameUIShop->OnTransform();

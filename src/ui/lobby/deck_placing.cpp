@@ -11,7 +11,7 @@
 #include "ui/lobby/elements/mini_shop.h"
 
 // A unit that was just bought takes a free place in the decks, so that it fights without any
-// editing. Whoever calls saves.
+// editing, also in the battle that runs or waits. Whoever calls saves.
 
 namespace {
 
@@ -70,7 +70,7 @@ void JoinBattle(const Slot& slot, int row) {
 void PlaceUnit(CXGameUIScene& scene, int family, int unit, int state) {
   const XUnitFamily& units = kUnitFamilies[family];
   const int code = units.iFirstSlot + unit;
-  const bool inBattle = scene.IsOpenMenuForPause() != 0;
+  const bool inBattle = scene.m_iBattleTick != 0;
   const std::array<int, 3> rows = GetRowsToFill(scene, family);
   for (const int row : rows) ForgetWaiting(scene, row, code);
   const bool fights =

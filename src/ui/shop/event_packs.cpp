@@ -115,10 +115,12 @@ void CXGameUIShop::SetShopEventPremiumPack() {
   CXGameUIParams& params = Params();
   if (!IsOnSale(params.m_iGameParams[PARAM_PREMIUM_SALE])) return;
   params.m_iPremiumPack = 1;
-  // A new player sees the window when he has come to know the hub.
-  if (GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress == 0)
+  // The window belongs to the hub, and a new player sees it when he has come to know that.
+  CXGameUIScene* scene = GetGameUIScene();
+  const bool battle = scene != nullptr && scene->m_iBattleTick != 0;
+  if (GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress == 0 || battle)
     params.m_iPremiumPackPopUp = 1;
-  else if (CXGameUIScene* scene = GetGameUIScene())
+  else if (scene != nullptr)
     scene->m_iGameEventPremiumPack = 1;
 }
 

@@ -17,6 +17,7 @@
 #include "data/item_ids.h"
 #include "data/item_prices.h"
 #include "data/level_caps.h"
+#include "data/play_type.h"
 #include "data/unit_families.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
@@ -60,11 +61,13 @@ void TellPack(int line) {
 void GrantDoubleSpeed(CXGameUIShop&) { GetSave<CXFileIOOptionsExt>()->m_iGameSpeed2XBought = 1; }
 
 void GrantCostumes(CXGameUIShop& shop) {
+  const bool inBattle = GetGameUIScene()->m_iBattleTick != 0;
   for (const int unit : GetUnits(13)) {
     const int hero = unit - kUnitFamilies[kHeroes].iFirstCard;
     shop.SetBuyPlayerLV(hero, kPackLevel);
     GetSave<CXFileIOCostumeEquip>()->m_XCostumeEquip[0][hero].XCostume[1].bBuy = 1;
     GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][hero].XParts[ID_PARTS06] = {1, 1};
+    if (inBattle) CXGameUIPlayType::GetInstPtr()->CreateBattleCostume(0, hero, 1);
   }
   StoreSave<CXFileIOCostumeEquip>();
   StoreSave<CXFileIOGame>();
@@ -237,10 +240,11 @@ void CXGameUIShop::AddFactoryItem(int item, int count) {
     Params().m_XBattleFactoryItem[0][place].bOwned = 1;
 }
 
+// It would open behind any other screen.
 void CXGameUIShop::OpenFactory() {
   Reset();
   CXGameUIScene& scene = *GetGameUIScene();
-  if (scene.m_iMenuFactory != 0 || scene.m_iBattleTick != 0) return;
+  if (scene.IsMenuOpen() || scene.m_iBattleTick != 0) return;
   scene.m_iMenuFactory = 1;
   scene.SetMiniShopSelectSave();
   scene.m_iMenuList = kFactoryList;

@@ -44,20 +44,26 @@ const XProductionRow& Row(int family, int unit) {
 
 const XBattleSlot* SavedDeck(int group) { return GetSave<CXFileIOGameExt>()->m_XBattleSlot[group]; }
 
+// Units that the player lets rest in a pause still fight in the saves. Only a march without new
+// decks follows the saves.
+bool KeepsOwnUnits(const CXGameUIScene& scene) {
+  return scene.m_iBattleTick > 1 &&
+         (Params().m_iGameMode != MODE_SHARK || GetSave<CXFileIOOptionsExt>()->m_iNewDeck01 != 0);
+}
+
 // Fills buttons from the saved decks.
 class DeckFiller {
  public:
-  explicit DeckFiller(CXGameUIScene& scene)
-      : m_scene(scene), m_bPaused(scene.IsOpenMenuForPause() != 0) {}
+  explicit DeckFiller(CXGameUIScene& scene) : m_scene(scene), m_bKeeps(KeepsOwnUnits(scene)) {}
 
   void FillBaseDeck();
   void FillNewDeck(int deck);
 
  private:
-  // The slot's state; while the pause menu is open the battle keeps its own. A closed button then
-  // still learns what its slot would make: a unit that was just bought opens it.
+  // The slot's state, unless the battle keeps its own. A closed button then still learns what its
+  // slot would make: a unit that was just bought opens it.
   bool TakesUnit(Button& button, const XBattleSlot& slot) const {
-    if (!m_bPaused) button.m_bProduceEnabled = slot.bOpen;
+    if (!m_bKeeps) button.m_bProduceEnabled = slot.bOpen;
     button.m_bUnlocked = 0;
     return button.m_bProduceEnabled != 0 || slot.bOpen != 0;
   }
@@ -65,7 +71,7 @@ class DeckFiller {
   float BestCost(int family);
 
   CXGameUIScene& m_scene;
-  bool m_bPaused;
+  bool m_bKeeps;
   std::array<float, 4> m_fBestCost{};  // of each family, once it is known
 };
 
@@ -106,7 +112,7 @@ void DeckFiller::FillBaseDeck() {
   const int family = GetSave<CXFileIOOptionsExt>()->m_iBattleFamily;
   const XBattleSlot* slots = SavedDeck(m_scene.GetBattleSlotFileIOGroup());
   XGameVSPlayer(&records)[128] = Params().m_XGameVSPlayer[0];
-  if (!m_bPaused)  // units that have left the deck fight no more
+  if (!m_bKeeps)  // units that have left the deck fight no more
     for (int unit = 0; unit < kUnitFamilies[0].iCount; ++unit)
       records[unit].iLV = records[unit].iObjectID = 0;
   int place = 0;
@@ -136,7 +142,7 @@ void DeckFiller::FillNewDeck(int deck) {
     const XBattleSlot& slot = SavedDeck(group)[place];
     XGameVSPlayer& record = records[0][place++];
     if (!TakesUnit(*button, slot)) {
-      if (!m_bPaused) record.iLV = 0;
+      if (!m_bKeeps) record.iLV = 0;
       continue;
     }
     const int family = FamilyOfCode(slot.iDeckID);
@@ -264,7 +270,7 @@ void CXGameUIScene::ResetDeckRows() {
 
 void CXGameUIScene::SwitchBattleUnit(int family, int id, int open) {
   ResetBattleCreateButtons(family, id, open);
-  if (open != 0 && IsOpenMenuForPause() != 0 && !HasButton(*this, id)) {  // the first of its row
+  if (open != 0 && m_iBattleTick != 0 && !HasButton(*this, id)) {  // the first of its row
     LayOutRows(*this);
     ResetBattleCreateButtons(family, id, open);
     HideEmptyRows(*this);
