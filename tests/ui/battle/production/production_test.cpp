@@ -199,6 +199,7 @@ TEST_F(ProductionTest, DecksFillTheButtons) {
   // The battle has dropped the rows of decks that the player lacks.
   scene().ReleaseBattleCreateButton();
   scene().CreateBattleButton();
+  scene().m_iBattleTick = 1;  // later it keeps its units
   scene().ResetBattleCreateButtons();
   const auto& deck = scene().m_vecDeckButtons[0];
   EXPECT_EQ(deck[1]->m_iID, 3);
