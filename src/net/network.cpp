@@ -134,6 +134,7 @@ void CCNetwork::Start(int id, const XGameServerUpdate* params) {
 
   platform::Request request;
   request.patient = marks != nullptr;
+  request.fresh = id >= kGetCopy && id <= kGetBackup02;  // a restored save is deleted there
   request.post = id >= kFirstPost;
   request.tag = GetTag(request.post, reply.update);
   Prepare(request, *row, reply.strFile, params);

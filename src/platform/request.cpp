@@ -203,11 +203,11 @@ void takeResult(Transfer& transfer, CURLcode result) {
 
 // Uploads into one folder keep their order: an older save must not replace a newer one.
 bool mustWait(const Request& request) {
-  return request.post && std::any_of(client().transfers.begin(), client().transfers.end(),
-                                     [&](const auto& transfer) {
-                                       return transfer->request.post &&
-                                              folder(transfer->request) == folder(request);
-                                     });
+  return (request.post || request.fresh) &&
+         std::any_of(
+             client().transfers.begin(), client().transfers.end(), [&](const auto& transfer) {
+               return transfer->request.post && folder(transfer->request) == folder(request);
+             });
 }
 
 void startWaiting() {

@@ -23,6 +23,7 @@ struct Request {
   std::string body;
   std::function<void(const Response&)> done;  // on the main thread, between frames, exactly once
   bool patient = false;  // one of a list's many files: any other request goes before it
+  bool fresh = false;    // waits for uploads into its folder, which may bring what it asks for
 };
 
 // Sends a request. Only addresses of the server in the settings are ever contacted; any other, an

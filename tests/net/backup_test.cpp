@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 
 #include "app/system_basic.h"
 #include "app/system_game_server.h"
@@ -74,6 +75,26 @@ TEST_F(BackupTest, AFilledSaveComesBackByItsCodeAndGoesUpAgainAsTheSameText) {
   EXPECT_NE(GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress, 0) << "his hub has all its buttons";
   SetCode("AbC123");
   EXPECT_TRUE(WriteSaves() == text);
+}
+
+// The older one would come, and the newest be deleted.
+TEST_F(BackupTest, WhoLoadsHisOwnCodeGetsWhatIsStillOnItsWayThere) {
+  Play(3);
+  Post(kUpload);
+  wait();
+  Play(9);
+  server.hold();
+  Post(kUpload);
+  Play(5);
+  Fetch("AbC123");
+  for (int i = 0; i < 100; ++i) {
+    game->steps(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_THAT(server.asked(), testing::Not(testing::Contains("GET " + kBackups + "AbC123.txt")));
+  server.release();
+  wait();
+  EXPECT_EQ(GetClearedStages(), 9);
 }
 
 TEST_F(BackupTest, AFailedUploadIsToldAndCanBeTriedAgain) {
