@@ -106,6 +106,12 @@ void ListPlayer(CXGameUIScene& scene, std::unique_ptr<CXGameUIGameServer> record
   });
 }
 
+// Those who were chosen or remembered play in VS matches only: the other lobby draws its own.
+CXGameUIScene* GetVSLobby() {
+  CXGameUIScene* lobby = GetOpenLobby();
+  return lobby != nullptr && lobby->m_iGameModePVPStep != 0 ? lobby : nullptr;
+}
+
 // His progress has come anew; the place keeps the number that it showed. The match is built again:
 // leader and reward follow his army.
 void RenewOpponent(CXGameUIScene& scene, int slot, CXGameUIGameServer& record) {
@@ -195,9 +201,7 @@ CXGameUIScene* GetOpenLobby() {
 }
 
 bool IsPlaceKept(int slot) {
-  const CXGameUIScene* lobby = GetOpenLobby();
-  return lobby != nullptr && lobby->m_iGameModePVPStep != 0 &&
-         !Registry().m_tGamePVPSavedID[slot].strUserID.empty();
+  return GetVSLobby() != nullptr && !Registry().m_tGamePVPSavedID[slot].strUserID.empty();
 }
 
 // A player whom chance has put into a place of the match. Meanwhile it may have chosen another one.
@@ -215,7 +219,7 @@ bool CCNetwork::OnDownloadGameVSPlayerID(const XReply& reply) {
 }
 
 bool CCNetwork::OnDownloadUserIDGamePVP(const XReply& reply) {
-  CXGameUIScene* lobby = GetOpenLobby();
+  CXGameUIScene* lobby = GetVSLobby();
   if (lobby == nullptr) return true;  // the list has gone with it
   XDownload download = ReadPlayer(reply, kVSList, true);
   if (download.pPlayer->strUserID.empty()) return false;
@@ -232,7 +236,7 @@ bool CCNetwork::OnDownloadUserIDGamePVP(const XReply& reply) {
 // An opponent of an earlier run takes his place again.
 bool CCNetwork::OnDownloadUserIDListPVP(const XReply& reply) {
   const XDownload download = ReadPlayer(reply, kVSList, false);
-  CXGameUIScene* lobby = GetOpenLobby();
+  CXGameUIScene* lobby = GetVSLobby();
   const int slot = FindRemembered(download.pPlayer->strUserID);
   if (lobby == nullptr || slot == 0 || !download.HasArmy()) return download.bRead;
   RenewOpponent(*lobby, slot, *download.pRecord);
@@ -245,7 +249,7 @@ void ForgetLostOpponent(CCNetwork& /*network*/, const XReply& reply) {
   const int slot = FindRemembered(reply.strFile.substr(0, reply.strFile.rfind('.')));
   if (slot == 0) return;
   ForgetOpponent(slot);
-  CXGameUIScene* lobby = GetOpenLobby();
+  CXGameUIScene* lobby = GetVSLobby();
   if (lobby == nullptr) return;
   lobby->SetBattleVSmodeMatch();
   lobby->SetBattleVSmodeEach(slot, -1);
@@ -253,8 +257,9 @@ void ForgetLostOpponent(CCNetwork& /*network*/, const XReply& reply) {
 
 bool CCNetwork::OnDownloadUserIDGameShark(const XReply& reply) {
   CXGameUIScene* scene = GetGameUIScene();
+  if (scene == nullptr || scene->m_iUISharkRankings == 0) return true;  // the list has gone with it
   XDownload download = ReadPlayer(reply, kSharkList, false);
-  if (scene == nullptr || download.pPlayer->strUserID.empty()) return false;
+  if (download.pPlayer->strUserID.empty()) return false;
   ListPlayer(*scene, std::move(download.pRecord));
   return true;
 }

@@ -74,7 +74,7 @@ const Asker kAskers[] = {
     {31, [] { GetNetwork()->AskForOwnScore(); },
      [] { return std::to_string(Registry().m_tGamePVPSavedID[0].uiPVPScore); }, "5", "305"},
     {30, [] { SendNow(30); }, [] { return HasPlayers(1); }, "", "listed", true, true},
-    {36, [] { SendNow(36); }, [] { return HasPlayers(5); }, "", "listed", true},
+    {36, [] { SendNow(36); }, [] { return HasPlayers(5); }, "", "listed", true, true},
     {24, [] { SendNow(24); }, [] { return Registry().m_tGamePVPUploadDatas[1].strName; }, "",
      "Somebody", true, true},
     {33, FindFriend,
@@ -118,10 +118,12 @@ class BadConnectionTest : public ServerTest, public testing::WithParamInterface<
     platform::forgetHostCalls();
   }
 
-  // Lists and opponents come into an open lobby, which rests and asks for nobody itself.
+  // Lists and opponents come into their open windows, which rest and ask for nobody themselves.
   void WaitInLobby() {
+    constexpr int kRunning = 3;
     for (int i = 0; i < 30000 && (IsRequestUnderWay() || i < 3); ++i) {
-      Scene().m_iBattleCombatmode = Scene().m_bPause = 1;
+      Scene().m_iGameModePVPStep = Scene().m_iUISharkRankings = kRunning;
+      Scene().m_bPause = 1;
       game->steps(1);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

@@ -38,14 +38,14 @@ class PlayersTest : public HubTest {
 
   static XGameNetworkValue& slot(int id) { return GetNetwork()->m_XNetworkValue[id]; }
 
-  // In a lobby, unless told otherwise
+  // In a VS lobby with the sharks' rankings, unless told otherwise
   void steps(int frames) {
-    for (int i = 0; i < frames; ++i) {
-      scene().m_iBattleCombatmode = isLobby;
+    constexpr int kRunning = 3;
+    for (int i = 0; i <= frames; ++i) {
+      scene().m_iGameModePVPStep = scene().m_iUISharkRankings = isLobby ? kRunning : 0;
       scene().m_bPause = isLobby;  // the open lobby rests, and asks for nobody itself
-      game.steps(1);
+      if (i < frames) game.steps(1);
     }
-    scene().m_iBattleCombatmode = isLobby;
   }
 
   void ask(int id, int select = 0, const std::string& file = "") {
@@ -81,7 +81,6 @@ using testing::ElementsAre;
 TEST_F(PlayersTest, EachPlaceOfAMatchDrawsFromItsPartOfTheListing) {
   std::string listing;
   for (int i = 0; i < 400; ++i) listing += std::to_string(i) + ".txt/";
-  scene().m_iGameModePVPStep = 3;  // only there he is kept
   Registry().m_tGamePVPSavedID[4].strUserID = "Friend";
   Registry().m_tGamePVPUploadDatas[4].strName = "Friend";
   Registry().m_tGamePVPUploadDatas[5].strName = "Before";
@@ -119,7 +118,7 @@ TEST_F(PlayersTest, AShortListingServesAllPlacesOfAMatch) {
 }
 
 TEST_F(PlayersTest, NobodyHasTwoPlacesInAMatch) {
-  GetSave<CXFileIOOptionsExt>()->m_iCombatTeamSize = 3;  // all places
+  GetSave<CXFileIOOptionsExt>()->m_iVSTeamSize = 3;  // all places
   std::snprintf(GetSave<CXFileIODeviceID>()->m_szGameID, 64, "own7");
   platform::answer("_Read_File.php", 200, "own7.txt/a.txt/b.txt/c.txt/d.txt/e.txt/f.txt/");
   platform::answer(".txt", 200, WriteCloudText(*MakePlayer("Foe")));
@@ -131,7 +130,7 @@ TEST_F(PlayersTest, NobodyHasTwoPlacesInAMatch) {
 
   // With fewer players a match, those of the hidden places can come.
   for (const int team : {3, 1}) {
-    GetSave<CXFileIOOptionsExt>()->m_iCombatTeamSize = team;
+    GetSave<CXFileIOOptionsExt>()->m_iVSTeamSize = team;
     std::set<std::string> others;
     for (int i = 0; i < 100; ++i) others.insert(DrawOpponentFile(1, 0));
     EXPECT_EQ(others.size(), team == 3 ? 1u : 5u);
@@ -158,7 +157,6 @@ TEST_F(PlayersTest, WhatComesAfterTheLobbyLeavesTheMatchAlone) {
 
 // Replies may overtake each other.
 TEST_F(PlayersTest, ALateReplyLeavesThePlaceToWhoWasChosenSince) {
-  scene().m_iGameModePVPStep = 3;
   platform::answer("Late.txt", 200, WriteCloudText(*MakePlayer("Late")));
   for (const int place : {1, 2}) {
     Registry().m_strGamePVPUserID[place] = "Late.txt";

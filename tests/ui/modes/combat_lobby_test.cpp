@@ -1,6 +1,12 @@
 #include "ui/modes/combat_lobby.h"
 
+#include <gmock/gmock.h>
+
+#include <chrono>
+#include <cstdio>
+#include <memory>
 #include <set>
+#include <thread>
 #include <vector>
 
 #include "app/engine.h"
@@ -8,6 +14,7 @@
 #include "app/view_entry.h"
 #include "battle/objects/obj.h"
 #include "battle/objects/obj_manager.h"
+#include "net/cloud_fields.h"
 #include "net/network.h"
 #include "net/upload_datas.h"
 #include "support/draws.h"
@@ -62,6 +69,12 @@ class CombatLobbyTest : public MatchLobbyTest {
 };
 
 using CombatServerTest = WithAnyServer<CombatLobbyTest>;
+
+class LateOpponentTest : private ServerOnThisMachine, public CombatLobbyTest {
+ protected:
+  LateOpponentTest() : ServerOnThisMachine(Server::empty), CombatLobbyTest(settings) {}
+  using ServerOnThisMachine::files, ServerOnThisMachine::server;
+};
 
 }  // namespace
 
@@ -140,6 +153,37 @@ TEST_F(CombatLobbyTest, APickedOpponentLeavesNoEmptySide) {
       EXPECT_NE(Registry().m_tGamePVPUploadDatas[slot].strName, "") << slot;
   }
   EXPECT_EQ(Registry().m_tGamePVPSavedID[3].strUserID, "friend");
+}
+
+// The player has gone from one lobby to the other before the server answered.
+TEST_F(LateOpponentTest, WhoComesForAVSMatchJoinsNoOther) {
+  const std::string file = "gameserver/tarvolinpvp/Foe.txt";
+  const auto foe = std::make_unique<XGameUploadDatas>();
+  foe->strUserID = foe->strName = "Foe";
+  foe->tLevelHeroes[4] = {.fLV = 10, .bBuy = 1};
+  foe->tSlotHeroes[2] = {1, 49};
+  files.write(file, WriteCloudText(*foe));
+  server.spoil(HttpServer::Fault::late, file);
+  ASSERT_NO_FATAL_FAILURE(EnterHub(49));
+  Options().m_iVSHintCount = 3;
+  std::snprintf(GetSave<CXFileIOGamePVPNameList>()->m_XNameList[1].strUserID, 64, "Foe");
+  StoreSave<CXFileIOGamePVPNameList>();
+  Tap(kVSButton);
+  game.steps(60);
+  ASSERT_THAT(server.asked(), testing::Contains("GET " + file));
+  platform::back();
+  game.steps(10);
+  Tap(kCombatButton);
+  game.steps(94);
+  ASSERT_TRUE(IsInLobby());
+  const auto army = GetArmy(1);
+  for (int i = 0; i < 300; ++i) {
+    server.release();  // it may begin to wait only now
+    game.steps(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_EQ(GetArmy(1), army);
+  EXPECT_NE(Registry().m_tGamePVPUploadDatas[1].strName, "Foe");
 }
 
 TEST_F(CombatLobbyTest, ANewNameIsKept) {
