@@ -12,6 +12,8 @@
 #include "data/messages.h"
 #include "platform/device.h"
 #include "platform/log.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
 #include "ui/widgets/shown_screen.h"
 
 namespace {
@@ -53,6 +55,13 @@ bool StoreWhole(char (&field)[N], const std::string& text) {
   return true;
 }
 
+// By what may open by itself while the player types.
+bool IsCovered() {
+  const CXGameUIScene* scene = GetGameUIScene();
+  return FindQuestion() != nullptr || (scene != nullptr && (scene->m_iGameServerGift != 0 ||
+                                                            scene->m_iGameEventPremiumPack != 0));
+}
+
 }  // namespace
 
 void XEditLayer::CreateBox(const Style& style) {
@@ -72,9 +81,9 @@ void XEditLayer::CreateBox(const Style& style) {
   add(std::move(box), 0, style.tag);
 }
 
-// The box lies above all that the game draws, and would cover the buttons of a notice.
+// The box lies above all that the game draws, and would take the taps of what covers its window.
 void XEditLayer::draw() {
-  if (m_pBox != nullptr) m_pBox->visible = FindQuestion() == nullptr;
+  if (m_pBox != nullptr) m_pBox->visible = !IsCovered();
 }
 
 void XEditLayer::entryBegan(platform::EntryBox& box) {

@@ -8,6 +8,7 @@
 
 #include "app/engine.h"
 #include "app/system_basic.h"
+#include "app/system_files.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"
 #include "data/game_params.h"
@@ -33,8 +34,12 @@ constexpr int kFriendList = 2;  // of the scene's lists of players
 // Lines of the texts
 constexpr int kNotFound = 4, kKnown = 5, kNoConnection = 15;
 
+// Answers may come when the friends window has closed. Nobody waits for them any more, and a notice
+// would stop the battle that may run by now.
 void Tell(int line) {
-  if (CXRenderBattleUI* root = GetBattleUI()) root->AddNotice(GameText(kTextFriends, line));
+  const CXGameUIScene* scene = GetGameUIScene();
+  if (scene != nullptr && scene->m_iUIPVPFriends != 0)
+    GetBattleUI()->AddNotice(GameText(kTextFriends, line));
 }
 
 // --- Folders ---
@@ -187,6 +192,21 @@ void CCNetwork::GoOnSearching(const XReply& reply) {
     OnDownloadReadFindFriendPVP(reply);
   else
     OnDownloadReadReFriendPVP(reply);
+}
+
+// Players type codes in any case, and files are named by them: the name is tried as typed, then in
+// small and in large letters.
+void CCNetwork::RetryFriend(const XReply& reply) {
+  int& attempt = m_XNetworkValue[reply.iID].m_iValue;
+  if (attempt > 1) {
+    attempt = 0;
+    return Tell(kNoConnection);
+  }
+  XGameServerUpdate again = reply.update;
+  again.m_iSendMode = 1;
+  (attempt == 0 ? CXSystemFiles::ToLower : CXSystemFiles::ToUpper)(again.m_szName2, '.');
+  OnSend(reply.iID, &again);
+  ++attempt;
 }
 
 bool CCNetwork::OnDownloadUserIDFindFriendPVP(const XReply& reply) {

@@ -158,13 +158,18 @@ bool CCNetwork::OnDownloadGameReadFilePVP(const std::string& text) {
   return true;
 }
 
+// Hundreds of files would follow for nobody when their screen has closed meanwhile.
 bool CCNetwork::OnDownloadReadGamePVP(const std::string& text) {
+  const CXGameUIScene* scene = GetGameUIScene();
+  if (scene != nullptr && scene->m_iGameModePVPStep == 0) return true;
   if (!ListPlayers(text, {"OnDownloadReadGamePVP", 1, kGetVSPlayer, 300})) return false;
   AskForOpponentsAndFriends();
   return true;
 }
 
 bool CCNetwork::OnDownloadReadGameShark(const std::string& text) {
+  const CXGameUIScene* scene = GetGameUIScene();
+  if (scene != nullptr && scene->m_iUISharkRankings == 0) return true;
   return ListPlayers(text, {"OnDownloadReadGameShark", 5, kGetSharkPlayer, 200});
 }
 

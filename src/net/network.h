@@ -132,8 +132,9 @@ class CCNetwork : public platform::Node {
   void Start(int id, const XGameServerUpdate* params);
   void OnFinished(XReply& reply);
   void Error(const XReply& reply);  // reply.cpp: frees the screens that wait for a failed request
+  // friends.cpp
   void RetryFriend(const XReply& reply);
-  void GoOnSearching(const XReply& reply);  // friends.cpp: a folder listed nothing
+  void GoOnSearching(const XReply& reply);  // a folder listed nothing
   static bool IsOnline();
   bool IsScoreKnown() const;
   void PostVSPlayer(XGameServerUpdate upload);

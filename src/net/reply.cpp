@@ -60,24 +60,9 @@ void CCNetwork::Error(const XReply& reply) {
   if (reply.iID == kGetFriend) return RetryFriend(reply);
   if (reply.iID == kFindFriend || reply.iID == kFindFriendAgain) return GoOnSearching(reply);
   CXGameUIScene* scene = GetGameUIScene();
-  if (scene == nullptr) return;
+  // An upload of the score alone was to bring no list, and one that was given up has no window.
+  const bool isAwaited = m_XNetworkValue[reply.iID].m_iNumber == reply.iNumber;
+  if (scene == nullptr || !isAwaited || reply.update.m_iSelect != 0) return;
   if (reply.iID == kListVSPlayers || reply.iID == kPostVSPlayer) CloseVSPlayers(*scene);
   if (reply.iID == kListSharkPlayers || reply.iID == kPostSharkPlayer) CloseSharkPlayers(*scene);
-}
-
-// Players type codes in any case, and files are named by them: the name is tried as typed, then in
-// small and in large letters.
-void CCNetwork::RetryFriend(const XReply& reply) {
-  constexpr int kNobody = 15;
-  int& attempt = m_XNetworkValue[reply.iID].m_iValue;
-  if (attempt > 1) {
-    attempt = 0;
-    if (CXRenderBattleUI* root = GetBattleUI()) root->AddNotice(GameText(kTextFriends, kNobody));
-    return;
-  }
-  XGameServerUpdate again = reply.update;
-  again.m_iSendMode = 1;
-  (attempt == 0 ? CXSystemFiles::ToLower : CXSystemFiles::ToUpper)(again.m_szName2, '.');
-  OnSend(reply.iID, &again);
-  ++attempt;
 }

@@ -86,6 +86,8 @@ void CCNetwork::OnScoreAnswered(const XReply& reply) {
       m_XNetworkValue[kPostVSPlayer].m_iBusy = 0;
       XReply failed;
       failed.iID = kPostVSPlayer;
+      failed.iNumber = m_XNetworkValue[kPostVSPlayer].m_iNumber;
+      failed.update = upload;
       Error(failed);
       continue;
     }

@@ -69,6 +69,9 @@ class FriendsTest : public testing::Test {
     EXPECT_FALSE(busy());
   }
 
+  // Outside it nobody is told.
+  static void OpenWindow() { GetGameUIScene()->m_iUIPVPFriends = 1; }
+
   static int CountGems() {
     int gifts = 0;
     for (const XFileGameGift& gift : GetSave<CXFileIOGameGift>()->m_XFileGameGift)
@@ -137,6 +140,7 @@ TEST_F(FriendsTest, AreNotToldToBeMissingWithoutAnAnswer) {
   for (const int status : {200, 500}) {
     server.answer(std::string(kFolders[0]) + "_Read_GamePVP.php", status, "<html>Log in</html>");
     GetBattleUI()->m_vecPopUp.clear();
+    OpenWindow();
     Search(kFind, "Ab1");
     ASSERT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
     EXPECT_EQ(GetBattleUI()->m_vecPopUp[0]->m_strMessage1, GameText(kTextFriends, 15));
@@ -179,6 +183,7 @@ TEST_F(FriendsTest, AreSoughtBeyondAnEmptyFolder) {
   Search(kFind, "Ab1");
   EXPECT_EQ(Friends().m_iTotalList, 1);
   GetBattleUI()->m_vecPopUp.clear();
+  OpenWindow();
   Search(kFind, "Nobody");
   ASSERT_FALSE(GetBattleUI()->m_vecPopUp.empty());
   EXPECT_EQ(GetBattleUI()->m_vecPopUp.back()->m_strMessage1, GameText(kTextFriends, 4));

@@ -13,6 +13,8 @@
 #include "platform/request.h"
 #include "support/server_test.h"
 #include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
 #include "ui/widgets/popup.h"
 
 namespace {
@@ -210,6 +212,7 @@ TEST_F(NetworkTest, NothingHappensWithoutAConnection) {
 
 TEST_F(NetworkTest, AFriendWhomNobodyKnowsIsLookedForInThreeSpellings) {
   const XGameServerUpdate asked = Named("Max.Dat");
+  GetGameUIScene()->m_iUIPVPFriends = 1;
   GetNetwork()->OnSend(kFriend, &asked);
   for (const int spellings : {1, 2, 0}) {
     const size_t notices = GetBattleUI()->m_vecPopUp.size();

@@ -163,7 +163,8 @@ void CXGameUIScene::OnMoveGameShowdownAddFriend() {
   XEditLayer* box = FindBox();
   if (box == nullptr || IsBusy(kFindFriend)) return;
   if (IsClickedOrBack(m_pButtons[kPressFriendClose], kClose)) return Close(*this);
-  if (IsClicked(m_pButtons[kPressFriendSearch], kSearch)) return Search(*box);
+  if (!IsBusy(kGetFriend) && IsClicked(m_pButtons[kPressFriendSearch], kSearch))
+    return Search(*box);
   if (!box->visible && IsReleased(kField) && !IsReleased(kSearch)) {
     CXMusic::OnPlayWave(kWaveSelect);
     Show(*box);

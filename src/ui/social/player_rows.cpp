@@ -46,8 +46,8 @@ int NumberPlayers(CXGameUIScene& scene, const XPlayerWindow& window) {
   int count = 0;
   for (const auto& player : scene.m_plRanking[window.eList]) {
     const std::string& code = player->m_strUserID;
-    const bool foreign =
-        options.m_iPVPFriendsTab == 1 && player->m_iNation != options.m_iCurrentNation;
+    const bool foreign = window.eList != kFriends && options.m_iPVPFriendsTab == 1 &&
+                         player->m_iNation != options.m_iCurrentNation;
     const bool isShown = !code.empty() && !foreign && codes.insert(code.c_str()).second;
     player->m_iRank = isShown ? ++count : 0;
   }

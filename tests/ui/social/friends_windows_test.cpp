@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "app/system_basic.h"
+#include "data/game_gift.h"
 #include "net/cloud_fields.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
@@ -137,6 +138,38 @@ TEST_F(FriendsWindowsTest, TheNextCodeTakesThePlaceOfOneThatBroughtNobody) {
   EXPECT_EQ(CountFriends(), 1);
 }
 
+// The list of strangers may be limited to the player's own nation.
+TEST_F(FriendsWindowsTest, FriendsAreShownWhereverTheyLive) {
+  constexpr PVRTVec2 kOwnNation{480, 100};
+  ASSERT_NO_FATAL_FAILURE(AddFriend());
+  Back();
+  Options().m_iCurrentNation = scene().m_plRanking[2].front()->m_iNation + 1;
+  TapAt(kOwnNation);
+  TapAt(kFriendList);
+  ASSERT_NE(scene().m_iUIListFriend, 0);
+  TapAt(kPick);
+  EXPECT_NE(scene().m_pPVPFriendsPick, nullptr);
+}
+
+// The box would lie above the gifts and take their taps.
+TEST_F(FriendsWindowsTest, TheCodeWaitsUntilAGiftIsTaken) {
+  TapAt(kAddFriend);
+  platform::type("a");
+  game.steps(2);
+  Registry().AddGameUIGift(GIFT_GOLD, 10, 0);
+  scene().OnSetGameGift();
+  game.steps(10);
+  ASSERT_NE(scene().m_iGameServerGift, 0);
+  platform::type("b");
+  game.steps(2);
+  Back();
+  ASSERT_EQ(scene().m_iGameServerGift, 0);
+  platform::type("c");
+  game.steps(2);
+  TapAt(kSearch);
+  EXPECT_STREQ(GetSave<CXFileIODeviceID>()->m_szFriendSearchID, "ac");
+}
+
 // A friend's file comes with the list, and once more for himself.
 TEST_F(FriendsWindowsTest, FriendsWithEqualScoresStandInTheListOnce) {
   scene().ReleaseRanking(1);
@@ -213,34 +246,82 @@ class SlowPlayersTest : private ServerOnThisMachine, public MatchLobbyTest {
     ASSERT_TRUE(isThere());
   }
 
+  void WritePlayers() {
+    for (const char* code : {"Ab1", "Ab2", "Ab3", "Pal1"}) {
+      const auto player = std::make_unique<XGameUploadDatas>();
+      player->strUserID = player->strName = code;
+      files.write(kFolder + code + ".txt", WriteCloudText(*player));
+    }
+  }
+
+  void OpenFriends() {
+    ASSERT_NO_FATAL_FAILURE(EnterHub(40));
+    Options().m_iVSHintCount = 3;
+    Tap(kVSButton);
+    game.steps(60);
+    TapAt(kFriends);
+    ASSERT_NO_FATAL_FAILURE(Await([] { return scene().m_plRanking[1].size() > 1; }));
+    game.steps(160);
+  }
+
+  const std::string kFolder = "gameserver/tarvolinpvp/";
   using ServerOnThisMachine::files, ServerOnThisMachine::server;
 };
 
 TEST_F(SlowPlayersTest, TheListOfFriendsCanBeLeftWhileTheyCome) {
-  const std::string folder = "gameserver/tarvolinpvp/";
-  for (const char* code : {"Ab1", "Ab2", "Ab3", "Pal1"}) {
-    const auto player = std::make_unique<XGameUploadDatas>();
-    player->strUserID = player->strName = code;
-    files.write(folder + code + ".txt", WriteCloudText(*player));
-  }
-  server.spoil(HttpServer::Fault::late, folder + "Pal1.txt");
+  WritePlayers();
+  server.spoil(HttpServer::Fault::late, kFolder + "Pal1.txt");
   CXFileIOGamePVPFriendList& friends = *GetSave<CXFileIOGamePVPFriendList>();
   friends.m_iTotalList = 1;
   std::snprintf(friends.m_XFriendList[0].strUserID, 64, "Pal1");
   StoreSave<CXFileIOGamePVPFriendList>();
-  ASSERT_NO_FATAL_FAILURE(EnterHub(40));
-  Options().m_iVSHintCount = 3;
-  Tap(kVSButton);
-  game.steps(60);
-  TapAt(kFriends);
-  ASSERT_NO_FATAL_FAILURE(Await([] { return scene().m_plRanking[1].size() > 1; }));
-  game.steps(160);
+  ASSERT_NO_FATAL_FAILURE(OpenFriends());
   TapAt(kFriendList);
   ASSERT_NE(scene().m_iUIListFriend, 0);
   EXPECT_FALSE(GetNetwork()->m_vecContentsType[0].empty());
   platform::back();
   game.steps(12);
   EXPECT_EQ(scene().m_iUIListFriend, 0);
+}
+
+// The listing names him, but his file breaks off. Two more spellings are tried, while the player
+// has gone on.
+TEST_F(SlowPlayersTest, NothingIsToldOfASearchThatWasLeft) {
+  WritePlayers();
+  server.answer(kFolder + "Pal1.txt", 200, "nobody");
+  ASSERT_NO_FATAL_FAILURE(OpenFriends());
+  for (const bool stays : {true, false}) {
+    SCOPED_TRACE(stays);
+    TapAt(kAddFriend);
+    platform::type("pal1");
+    game.steps(2);
+    server.spoil(HttpServer::Fault::late, kFolder + "Pal1.txt");
+    TapAt(kSearch);
+    const auto& file = GetNetwork()->m_XNetworkValue[33];
+    ASSERT_NO_FATAL_FAILURE(Await([&] { return file.m_iBusy != 0; }));
+    const int number = file.m_iNumber;
+    TapAt(kSearch, 20);
+    EXPECT_TRUE(GetBattleUI()->m_vecPopUp.empty()) << "the second press waits";
+    EXPECT_EQ(file.m_iNumber, number);
+    for (int i = 0; i < 20 && !stays && scene().m_iGameModePVPStep != 0; ++i) {
+      platform::back();
+      game.steps(12);
+    }
+    server.forget();
+    ASSERT_NO_FATAL_FAILURE(Await([&] {
+      server.release();  // it may begin to wait only now
+      const auto asked = server.asked();
+      return std::find(asked.begin(), asked.end(), "GET " + kFolder + "PAL1.txt") != asked.end();
+    }));
+    for (int i = 0; i < 100; ++i) {
+      game.steps(1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(GetBattleUI()->m_vecPopUp.empty(), !stays);
+    if (stays) CloseAbove();
+    if (stays) platform::back();
+    game.steps(12);
+  }
 }
 
 }  // namespace
