@@ -245,7 +245,8 @@ void StartBattle(CXGameUIScene& scene, const Building& building) {
 }
 
 // Who taps on after an upgrade has begun doesn't mean to pay its end, for which the same button
-// takes gems. It waits until the taps have ceased for a while.
+// takes gems; nor the next upgrade, after its end. Both wait until the taps have ceased for a
+// while.
 bool IsStillTapping(Building& building, int tick) {
   constexpr int kFrames = 30;
   if (!IsTapped(kMapAction)) return false;
@@ -258,7 +259,8 @@ bool Act(CXGameUIScene& scene, CXCampaignLedger& ledger) {
   const ColonyStep step = GetColonyStep(scene);
   if (step == ColonyStep::kNone) return false;
   Building& building = *scene.m_pSelectBuilding;
-  if (IsStillTapping(building, scene.m_iCurTick) && step == ColonyStep::kFinish) return false;
+  const bool isPaid = step == ColonyStep::kFinish || step == ColonyStep::kUpgrade;
+  if (IsStillTapping(building, scene.m_iCurTick) && isPaid) return false;
   if (!IsClicked(scene.m_pButtons[kPressColonyPanel], kMapAction)) return false;
   switch (step) {
     case ColonyStep::kAttack: StartBattle(scene, building); return true;

@@ -80,7 +80,7 @@ TEST_F(ColonyTest, ABuildingIsRaisedWithGoldAndFinishedWithGems) {
   GetBattleUI()->m_pGameUIShop->Set(0);
   GetSave<CXFileIOGame>()->m_fGold = 1100;
   GetSave<CXFileIOGame>()->m_fGems = 1000;
-  game.steps(2);
+  game.steps(30);
   if (scene().m_pSelectBuilding == nullptr) Choose(0);
   Press();
   EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGold, 0);
@@ -94,6 +94,16 @@ TEST_F(ColonyTest, ABuildingIsRaisedWithGoldAndFinishedWithGems) {
   Press();
   EXPECT_EQ(Saved(0).iLV, 1);
   EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGems, 1000 - 13);
+
+  GetSave<CXFileIOGame>()->m_fGold = 100000;
+  for (int taps = 0; taps < 6; ++taps) {
+    game.steps(20);
+    Press();
+  }
+  EXPECT_EQ(Saved(0).bUpgrade, 0) << "he taps on";
+  game.steps(40);
+  Press();
+  EXPECT_EQ(Saved(0).bUpgrade, 1);
 }
 
 TEST_F(ColonyTest, EveryBuildingCanBeChosen) {

@@ -117,6 +117,31 @@ TEST_F(ShownScreenTest, WhoTapsUntilTheLastLevelForGoldBuysNoOther) {
     }
 }
 
+// What the guide gives to a new player, and a suit that was earned
+TEST_F(ShownScreenTest, WhoTapsOnBehindWhatIsFreePaysNothing) {
+  constexpr int kTapsOn = 120;  // frames
+  for (const Screen& screen : {kScreens[0], kScreens[1]})
+    for (const int pace : kPaces) {
+      SCOPED_TRACE(testing::Message() << screen.name << " every " << pace << " frames");
+      ASSERT_NO_FATAL_FAILURE(Open(screen));
+      SetMoney(1000000, 1000, 1000000);
+      if (screen.iButton == kHeroesButton) {
+        GetSave<CXFileIOOptionsExt>()->m_iUpgradeGuide = 0;
+        scene().m_iUpgradeGuideStep = 1;
+      } else {
+        GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[0][0] = {.iQuest = 1};
+      }
+      const float money = GetMoney();
+      for (int frames = 0; frames < kTapsOn; frames += pace) TapOnce(screen.vUpgrade, pace);
+      XItemProgress item = FindItem(scene().m_iMiniShopSelectID, 0);
+      EXPECT_TRUE(item.IsOwned());
+      EXPECT_EQ(GetMoney(), money);
+      game.steps(30);
+      TapOnce(screen.vUpgrade, 30);
+      EXPECT_LT(GetMoney(), money) << "this one is meant so";
+    }
+}
+
 TEST_F(ShownScreenTest, ADoubleTapOnANoticeOrdersNothingBelow) {
   constexpr PVRTVec2 kOK{568, 420};
   ASSERT_NO_FATAL_FAILURE(EnterHub(30));

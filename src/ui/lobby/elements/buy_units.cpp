@@ -135,13 +135,18 @@ bool GoesToStore(UnitPurchase& buy, const XItemOffer& offer) {
   return true;
 }
 
-// The guide's first action is free. True: it waits for something else than an extra level.
-bool IsGuided(const UnitPurchase& buy, XItemOffer& offer) {
-  int& guide = GetSave<CXFileIOOptionsExt>()->m_iUpgradeGuide;
-  if (!IsHero(buy) || buy.step.element.m_iID != kHeroesHeader || guide != 1) return false;
+// The guide's first action is free.
+bool IsGuided(const XElementStep& step, ItemKind kind) {
+  return kind == ItemKind::hero && step.element.m_iID == kHeroesHeader &&
+         GetSave<CXFileIOOptionsExt>()->m_iUpgradeGuide == 1;
+}
+
+// True: the guide waits for something else than an extra level.
+bool EndGuide(const UnitPurchase& buy, XItemOffer& offer) {
+  if (!IsGuided(buy.step, buy.unit.eKind)) return false;
   if (offer.eStep == OfferStep::extraLevel) return true;
   offer.iGold = offer.iGems = 0;
-  guide = 2;
+  GetSave<CXFileIOOptionsExt>()->m_iUpgradeGuide = 2;
   StoreSave<CXFileIOOptionsExt>();
   return false;
 }
@@ -213,17 +218,31 @@ void BeginUpgradeGuide(XElementStep& step) {
   if (guide == 0) guide = 1;
 }
 
+bool IsFree(const XElementStep& step, const XItemProgress& item, const XItemOffer& offer) {
+  const bool hasPrice = offer.iGold != 0 || offer.iGems != 0 || offer.fDollars != 0;
+  return offer.eStep != OfferStep::none && (!hasPrice || IsGuided(step, item.eKind));
+}
+
 // Who taps on behind the last level for gold doesn't mean the next one, which the same button sells
-// for gems or real money. It waits until the taps have ceased for a while.
-bool IsStillTapping(XElementStep& step, int item, const XItemOffer& offer) {
+// for gems or real money; behind what was free he doesn't mean to pay at all. It waits until the
+// taps have ceased for a while.
+bool IsStillTapping(XElementStep& step, int id, const XItemProgress& item) {
   constexpr int kFrames = 30;
+  const XItemOffer offer = GetItemOffer(item, step.scene.m_iMenuPowerUp);
   CXGameUIBattleMiniShop& header = step.element;
-  const bool refused = offer.iGold == 0 && header.m_iGoldItem == item &&
-                       header.m_iCurTick - header.m_iGoldTick < kFrames;
-  if (offer.iGold == 0 && !refused) return false;
-  header.m_iGoldItem = item;
-  header.m_iGoldTick = header.m_iCurTick;
-  return refused;
+  const bool isFree = IsFree(step, item, offer);
+  const bool isTapping =
+      header.m_iGoldItem == id && header.m_iCurTick - header.m_iGoldTick < kFrames;
+  if (isTapping && !isFree && (offer.iGold == 0 || header.m_bGoldFree != 0)) {
+    header.m_iGoldTick = header.m_iCurTick;
+    return true;
+  }
+  if (isFree || offer.iGold != 0) {
+    header.m_iGoldItem = id;
+    header.m_iGoldTick = header.m_iCurTick;
+    header.m_bGoldFree = isFree;
+  }
+  return false;
 }
 
 }  // namespace
@@ -241,7 +260,7 @@ bool BuyUnit(XElementStep& step, int id, const XItemProgress& unit) {
   XItemOffer offer = GetItemOffer(unit, buy.iPage);
   if (offer.eStep == OfferStep::none) return false;
   if (buy.iPage == kHalfCostPage && AskBeforeSpecial(step, id, kPopUpSpecialHero)) return false;
-  if (GoesToStore(buy, offer) || !HasGems(step, offer) || IsGuided(buy, offer) ||
+  if (GoesToStore(buy, offer) || !HasGems(step, offer) || EndGuide(buy, offer) ||
       !HasMoney(step, offer))
     return false;
   TakeGoods(buy, offer.eStep);
@@ -259,7 +278,7 @@ bool PressPanelHeader(XElementStep& step) {
   const XItemProgress item =
       FindItem(id, step.scene.m_iLastSelectID[kSelectBattleShip] - kShipCards.iFirst);
   if (item.pPrice->iLevels == 0 && item.eKind != ItemKind::costume) return false;
-  if (IsStillTapping(step, id, GetItemOffer(item, step.scene.m_iMenuPowerUp))) return false;
+  if (IsStillTapping(step, id, item)) return false;
   const XSaveTogether together;  // what is bought, and the money
   switch (item.eKind) {
     case ItemKind::hero:

@@ -98,8 +98,9 @@ class CXGameUIBattleMiniShop {
   int m_bHideSelect = 0;
   int m_iHoldTick = 0;
   int m_iItemCount = 0;  // factory items: level value
-  int m_iGoldItem = 0;   // headers: what was pressed for gold last, and when
+  int m_iGoldItem = 0;   // headers: what was pressed for gold or for nothing last, and when
   int m_iGoldTick = 0;
+  int m_bGoldFree = 0;  // it was for nothing
   float m_fPhase = 0;
   float m_fDirection = 0;
   float m_fBob = 0;
