@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <cmath>
 #include <string>
 
@@ -7,6 +6,7 @@
 #include "app/systems.h"
 #include "battle/objects/render_camera.h"
 #include "battle/units/player.h"
+#include "battle/units/unit_place.h"
 #include "data/file_io.h"
 #include "data/play_type.h"
 #include "data/unit_families.h"
@@ -48,9 +48,23 @@ void Write(int font, const std::string& text, const PVRTVec2& pos) {
                          TextVAlignment::center);
 }
 
-int UnitIndex(const CXPlayer& unit) {
-  const XUnitFamily& family = kUnitFamilies[std::clamp(unit.m_iUnitFamily, 0, 3)];
-  return std::clamp(unit.m_iType - family.iFirstObject, 0, family.iCount - 1);
+void DrawPortrait(int family, int unit, const PVRTVec3& at, int tick, int mode) {
+  constexpr float kSize = 1.2f;
+  Draw({kPortrait, 0.75f, ui_battle15, 1}, at, 0, 0.75f, mode);
+  XUnitIcon icon;
+  icon.iFamily = family;
+  icon.iUnit = unit;
+  icon.iTick = tick;
+  icon.bKeepColour = true;
+  icon.vClip = {at.x - 23, at.y - 24, 46, 47};
+  XRenderDESC desc;
+  desc.m_iRenderMode = desc.m_iModuleMode = mode;
+  DressIcon(icon, desc);
+  const XIconPlace face = GetFacePlace(icon.iFamily, icon.iUnit);
+  const float scale = face.fScale * kSize;
+  const PVRTVec3 feet =
+      icon.iFamily == kHeroes ? PVRTVec3{-12, 60, 0} : face.vOffset * kSize + PVRTVec3{0, 4, 0};
+  DrawUnitIcon(icon, at + feet, {scale, scale, scale}, desc);
 }
 
 }  // namespace
@@ -110,6 +124,7 @@ void CXGameUIJoyStick::DrawAttackButtons(CXPlayer* unit, int mode) {
   }
 }
 
+// Foes of the stage, who can be turned, have no family: no name and no face.
 void CXGameUIJoyStick::DrawUnitPanel(const CXPlayer* unit, int mode) {
   const CXPlayer* pilot = GetPilot(unit);
   const CXPlayer& shown = pilot != nullptr ? *pilot : *unit;
@@ -118,27 +133,13 @@ void CXGameUIJoyStick::DrawUnitPanel(const CXPlayer* unit, int mode) {
   DrawBar(ui_battle12_07, gauge, 1, 0.5f, mode);
   if (unit->m_fFullHP > 0)
     DrawBar(ui_battle12_06, gauge, unit->m_fHP / unit->m_fFullHP, 0.5f, mode);
-  const PVRTVec3 at = kPortrait + slide;
-  Draw({kPortrait, 0.75f, ui_battle15, 1}, at, 0, 0.75f, mode);
-
-  XUnitIcon icon;
-  icon.iFamily = std::clamp(shown.m_iUnitFamily, 0, 3);
-  icon.iUnit = UnitIndex(shown);
-  icon.iTick = m_iShownTick;
-  icon.bKeepColour = true;
-  icon.vClip = {at.x - 23, at.y - 24, 46, 47};
-  XRenderDESC desc;
-  desc.m_iRenderMode = desc.m_iModuleMode = mode;
-  DressIcon(icon, desc);
-  constexpr float kSize = 1.2f;
-  const XIconPlace face = GetFacePlace(icon.iFamily, icon.iUnit);
-  const float scale = face.fScale * kSize;
-  const PVRTVec3 feet =
-      icon.iFamily == kHeroes ? PVRTVec3{-12, 60, 0} : face.vOffset * kSize + PVRTVec3{0, 4, 0};
-  DrawUnitIcon(icon, at + feet, {scale, scale, scale}, desc);
-
-  Write(ID_FONT_REGULAR, GameText(kTextHeroNames + icon.iFamily, icon.iUnit),
-        {kNamePos.x + slide.x, kNamePos.y});
+  const int family = GetUnitPlace(shown.m_iType).iFamily;
+  if (family != kFamilyNone) {
+    const int number = UnitOfType(family, shown.m_iType);
+    DrawPortrait(family, number, kPortrait + slide, m_iShownTick, mode);
+    Write(ID_FONT_REGULAR, GameText(kTextHeroNames + family, number),
+          {kNamePos.x + slide.x, kNamePos.y});
+  }
   Write(ID_FONT_BOLD, "LV " + std::to_string(static_cast<int>(unit->m_fLV) + 1),
         {kLevelPos.x + slide.x, kLevelPos.y});
 }
