@@ -373,6 +373,18 @@ TEST_F(NewDeckTest, TheEighthHeroBringsTheHintASwipeThePriceAndThePurchaseEightS
   EXPECT_EQ(scene().m_iMenuHero, 0);
 }
 
+// Else the guide would open in its place.
+TEST_F(NewDeckTest, TheFirstTouchOfADeckMayBeTheSwipeOfTheHint) {
+  ASSERT_NO_FATAL_FAILURE(EnterHubWith(20, 8, 3));
+  Options().m_iGameTutorialFirst = 0;
+  StoreSave<CXFileIOOptionsExt>();
+  ASSERT_NO_FATAL_FAILURE(Open());
+  ASSERT_TRUE(IsNewDeckHinted(scene()));
+  Swipe();
+  EXPECT_EQ(scene().m_iGameTutorial, 0);
+  EXPECT_TRUE(IsNewDeckOffered(scene()));
+}
+
 // Whoever fights with another family sees no hint, but the button beside the decks.
 TEST_F(NewDeckTest, TheButtonShowsThePriceOfADeckThatCannotBeFilledBefore) {
   ASSERT_NO_FATAL_FAILURE(EnterHubWith(20, 8, 3));

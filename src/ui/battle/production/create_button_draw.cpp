@@ -247,10 +247,11 @@ void DrawStop(const Button& button) {
   Draw(ui_battle23, button.m_vPos + offset, button.m_vScale * scale, desc);
 }
 
-// Shows once how deck rows are changed.
+// Shows once how deck rows are changed, when no other lesson runs.
 void DrawHand(const Button& button) {
   const XBattleState& scene = *GetBattleState();
-  const bool taught = GetSave<CXFileIOOptionsExt>()->m_iNewDeckStage != 3;
+  const bool taught =
+      GetSave<CXFileIOOptionsExt>()->m_iNewDeckStage != 3 || scene.IsButtonTutorial();
   const bool rows = scene.m_iDeckCount[1] || scene.m_iDeckCount[2];
   if (taught || !rows || !scene.m_iBattleTick || !button.IsUnit() || button.m_iRow) return;
   constexpr int kMotion = 16;

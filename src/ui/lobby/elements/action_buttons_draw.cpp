@@ -159,7 +159,9 @@ bool IsGlowing(const XElementDraw& draw) {
   CXGameUIScene& scene = *GetGameUIScene();
   constexpr int kForEver = 1 << 30;  // closing the tools ends it
   const int tick = draw.element.m_iCurTick;
-  bool glows = CountGlow(scene.m_bToolsResumeSelect, 60, kForEver);
+  // The heroes screen below the tools is drawn, too.
+  bool glows =
+      draw.element.m_iID == kToolsHeader && CountGlow(scene.m_bToolsResumeSelect, 60, kForEver);
   glows |= CountGlow(scene.m_iAnswerFlash, 62, 61);
   glows |= CountGlow(GetBattleUI()->m_iCostumeNoticeTick, 180, 361);
   return (glows && tick % 20 <= 9) || (scene.m_iUpgradeGuideStep == 1 && tick % 30 <= 9);

@@ -55,10 +55,11 @@ void SaveRow(const XElementStep& step, int row) {
 
 // --- Begin ---
 
-// The first touch ever is answered by the guide's page about decks.
+// The first touch ever is answered by the guide's page about decks, unless a hint asks for it.
 bool ShowsGuide(XElementStep& step, int row) {
-  constexpr int kDeckPage = 6;
-  if (row != 0 || Options().m_iGameTutorialFirst != 0) return false;
+  constexpr int kDeckPage = 6, kHinted = 1;
+  if (row != 0 || Options().m_iGameTutorialFirst != 0 || Options().m_iNewDeckStage == kHinted)
+    return false;
   Options().m_iGameTutorialFirst = 1;
   StoreSave<CXFileIOOptionsExt>();
   step.scene.m_iGameTutorial = 1;

@@ -8,6 +8,7 @@
 #include "data/game_singletons.h"
 #include "data/unit_families.h"
 #include "platform/input.h"
+#include "support/draws.h"
 #include "support/running_game.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/production/create_button.h"
@@ -160,6 +161,20 @@ TEST_F(ProductionTest, EnemiesComeWhenTheirTimeHasCome) {
   base.m_iBaseShieldFx = 301;
   button.OnCheckEnemy();
   EXPECT_EQ(button.m_iLockValue, 0);
+}
+
+TEST_F(ProductionTest, TheTrainingShowsNoOtherLesson) {
+  scene().m_iDeckCount[1] = 1;  // how to reach them is shown once
+  CXGameUISingletons::GetInstPtr()->m_iTutorial = 1;
+  for (int i = 0; i < 300 && !scene().IsButtonTutorial(); ++i) game.steps(1);
+  ASSERT_TRUE(scene().IsButtonTutorial());
+  size_t draws[2];
+  for (const int taught : {0, 1}) {
+    GetSave<CXFileIOOptionsExt>()->m_iNewDeckStage = 3 + taught;
+    draws[taught] = Trace([this] { scene().OnDrawUIButtonTutorial(); }).size();
+  }
+  EXPECT_GT(draws[0], 0u);
+  EXPECT_EQ(draws[0], draws[1]);
 }
 
 TEST_F(ProductionTest, AutomaticPlayProducesByItself) {
