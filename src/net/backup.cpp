@@ -16,6 +16,8 @@
 #include "net/requests.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
 #include "ui/widgets/popup.h"
 
 namespace {
@@ -36,10 +38,16 @@ constexpr XBackupFolder kFolders[] = {
     {kGetBackup02, kDeleteBackup02, kGetBackup, "No.05 ", "No.05 "},
 };
 
-// A view that ends takes its notices with it: the next one tells them. A restore always ends it.
+bool IsFighting() {
+  const CXGameUIScene* scene = GetGameUIScene();
+  return scene != nullptr && scene->m_iBattleTick != 0 && scene->m_bPause == 0;
+}
+
+// A view that ends takes its notices with it, and no battle stops for them: the next hub tells
+// them. A restore always ends the view.
 void Tell(CCNetwork& network, const std::string& text, int style = 0) {
   CXRenderBattleUI* root = GetBattleUI();
-  if (root != nullptr && GetView()->IsNextView() == 0)
+  if (root != nullptr && GetView()->IsNextView() == 0 && !IsFighting())
     root->AddNotice(text, style);
   else
     network.m_vecNotices.emplace_back(text, style);
@@ -119,7 +127,7 @@ void EndRestore(CCNetwork& network, const XReply& reply) {
 
 void TellLateNotices() {
   CCNetwork* network = GetNetwork();
-  if (network == nullptr) return;
+  if (network == nullptr || GetGameUIScene()->IsBattleOn()) return;
   for (const auto& [text, style] : std::exchange(network->m_vecNotices, {}))
     GetBattleUI()->AddNotice(text, style);
 }

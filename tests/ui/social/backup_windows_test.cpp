@@ -86,6 +86,33 @@ TEST_F(BackupWindowsTest, ASaveGoesUpAndComesBackOnAnotherDevice) {
   EXPECT_TRUE(CCNetwork::SetGameUploadDatas({}) == text);
 }
 
+// He reads it in the hub.
+TEST_F(BackupWindowsTest, NoBattleStopsForTheCodeOfABackup) {
+  Start("AbC123", "");
+  if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+  Play(12);
+  Tap(618, 350);
+  server.hold();
+  PressAction();
+  platform::back();
+  ASSERT_TRUE(game->startStage(11));
+  game->steps(200);
+  ASSERT_GT(scene().m_iBattleTick, 1);
+  PopUps().clear();
+  server.release();
+  for (int i = 0; i < 300; ++i) {
+    game->steps(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_TRUE(PopUps().empty());
+  CXEngine::GetInstPtr()->CreateView(3);
+  ASSERT_TRUE(game->loadView());
+  game->steps(3);
+  ASSERT_EQ(scene().m_iBattleTick, 0);
+  ASSERT_FALSE(PopUps().empty());
+  EXPECT_TRUE(PopUps().back()->m_strMessage1.ends_with("\nAbC123"));
+}
+
 // A slow answer to what he has thought better of, or to another code, must not cost him his game.
 TEST_F(BackupWindowsTest, ARestoreThatWasGivenUpNeverComes) {
   Start("AbC123", "");
