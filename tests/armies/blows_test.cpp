@@ -160,6 +160,24 @@ TEST(BlowsTest, TheBusterSuitAnswersWhenItGetsTight) {
   EXPECT_LT(enemy->m_fHP, before);
 }
 
+// A shot keeps the next ones off for a moment, but not for as long as they come.
+TEST(BlowsTest, NobodyIsSafeUnderSteadyFire) {
+  constexpr int kArcher = 3;
+  RealBattle battle;
+  battle.StopProduction();
+  battle.KeepBases();
+  for (int i = 0; i < 60; ++i) battle.Put(kArcher, 0, 2000);
+  CXPlayer* foe = battle.Put(106, 1, 2250);
+  int hits = 0;
+  for (int i = 0; i < 900; ++i) {
+    foe->m_fHP = foe->m_fFullHP = 1e6f;
+    foe->m_bHold = 1;
+    battle.game.steps(1);
+    hits += i >= 600 && foe->m_fHP < 1e6f;
+  }
+  EXPECT_GE(hits, 20);
+}
+
 // The bomb falls into the middle of the view.
 TEST(BlowsTest, TheInfectedSurviveTheNuclearBomb) {
   RealBattle battle;

@@ -37,6 +37,8 @@ struct XUnitHits {
   int m_iHitRecent = 0;
   int m_iHitRepeatLock = 0;
   int m_iHitSkipTick = 0;
+  int m_iFireFirst = 0;  // ticks of the first and the last shot of a fire without a pause
+  int m_iFireLast = 0;
   int m_iHitMotionTick = 0;
   int m_bFieldHit = 0;
   int m_bFieldDamaged = 0;

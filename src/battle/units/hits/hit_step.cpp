@@ -195,10 +195,22 @@ class HitStep {
       if (m_attacker.m_iAttackAPTick != 0) m_attacker.m_bAttackChance = 1;
     }
     if (m_shot == nullptr) return;
-    m_unit.m_iHitSkipTick = 1;
+    SkipShots();
     if (m_owner == nullptr) return;
     m_owner->m_fHitScore += 0.25f * m_owner->m_fFullHP;
     if (m_owner->m_iAttackAPTick != 0) m_shot->m_bAttackChance = 1;
+  }
+
+  // A shot keeps the next ones off for a moment. Under fire without a pause that would go on for
+  // ever: after a while such a moment runs out before the next one begins.
+  void SkipShots() {
+    constexpr int kPause = 5, kLongFire = 150;
+    const int now = m_unit.m_iCurTick;
+    if (now - m_unit.m_iFireLast > kPause) m_unit.m_iFireFirst = now;
+    m_unit.m_iFireLast = now;
+    if (m_unit.m_iHitSkipTick == 0 || now - m_unit.m_iFireFirst < kLongFire) {
+      m_unit.m_iHitSkipTick = 1;
+    }
   }
 
   void EndInvincible() {
