@@ -86,6 +86,33 @@ TEST_F(HabitsTest, NoTwoAntsAreOfOneSize) {
   EXPECT_GT(sizes.size(), 2u);
 }
 
+// They rise a little to strike, and whoever is run down there stays as high.
+TEST_F(HabitsTest, FlyersFightOnAfterABlow) {
+  constexpr int kSpear = 17, kStrike = 6, kRunDown = 8, kThrown = 15;
+  for (const int type : {727, 730}) {
+    SCOPED_TRACE(type);
+    CXPlayer* flyer = battle.Put(type, 1, 2470);
+    CXPlayer* hero = battle.Put(kSpear, 0, 2350);
+    const int& motion = flyer->m_XRenderDESC.iCurMotion;
+    bool thrown = false;
+    int strikes = 0;
+    for (int i = 0; i < 1200; ++i) {
+      flyer->m_fHP = flyer->m_fFullHP = 1e6f;
+      flyer->m_fAvoidAttack = 0;
+      if (motion == kStrike) {
+        flyer->m_vTransform.y = kFloorLine - flyer->m_fFlyHeight - 3;
+        if (hero->m_XRenderDESC.iCurMotion != kRunDown) hero->SetMotion(kRunDown);
+      }
+      battle.game.steps(1);
+      thrown |= motion == kThrown;
+      strikes += i >= 600 && motion == kStrike;
+    }
+    EXPECT_TRUE(thrown);
+    EXPECT_GT(strikes, 0);
+    battle.ClearUnits();
+  }
+}
+
 // They are too heavy to be thrown, but not to fall.
 TEST_F(HabitsTest, HeavyFlyersFallDead) {
   for (const int type : {114, 154, 722}) {

@@ -270,8 +270,9 @@ void OnGuard(CXPlayer& unit) {
   unit.SetMotion(kStand);
 }
 
+// Who flies can't fall: a blow leaves him a little higher or lower.
 bool IsAboveFloor(const CXPlayer& unit) {
-  return unit.m_vTransform.y < kFloorLine - unit.m_fFlyHeight;
+  return unit.m_bFly != 1 && unit.m_vTransform.y < kFloorLine - unit.m_fFlyHeight;
 }
 
 void OnGetUp(CXPlayer& unit) {
