@@ -14,6 +14,7 @@
 #include "battle/structures/box_remains.h"
 #include "battle/structures/shoot.h"
 #include "battle/units/attack_damage.h"
+#include "battle/units/hits/death.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -119,10 +120,11 @@ PVRTVec3 GetHitPlace(const CXPlayer& attacker) {
 void CreditKill(const CXBox& box, CXPlayer& attacker) {
   const int mode = CXGameUIParams::GetInstPtr()->m_iGameMode;
   if (!IsSideBase(box.m_iType) || (mode != MODE_VS && mode != MODE_COMBAT)) return;
-  const CXPlayer* killer = attacker.m_iGroup == kGroupBox ? nullptr : GetHitter(attacker);
-  if (killer == nullptr || killer->m_iSideIndex < 0 || killer->m_iSideIndex >= kBattleSides) return;
-  CXGameUISingletons::GetInstPtr()->m_iKillCount[killer->m_iSideIndex] += 100;
-  if (mode == MODE_COMBAT && IsPlayerTeam(killer->m_iSideIndex) && !IsBattleEnding())
+  const CXPlayer* killer = GetHitter(attacker);
+  const int side = killer != nullptr ? GetCreditedSide(*killer) : -1;
+  if (side < 0 || side >= kBattleSides) return;
+  CXGameUISingletons::GetInstPtr()->m_iKillCount[side] += 100;
+  if (mode == MODE_COMBAT && IsPlayerTeam(side) && !IsBattleEnding())
     CXGameUIParams::GetInstPtr()->m_iCurrentScore += 1000;
 }
 

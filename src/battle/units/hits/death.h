@@ -26,3 +26,7 @@ void LaunchBody(CXPlayer& unit, float dir, bool limited);
 // The killer's own way to kill (death_by_killer.cpp) and what the death pays (death_rewards.cpp).
 void DieByKiller(XDeath& death);
 void PayForDeath(const XDeath& death);
+
+// The side, 0 to 5, for which a kill by this unit or structure counts: the one that made it, unless
+// it has changed sides since.
+int GetCreditedSide(const CXPlayer& killer);

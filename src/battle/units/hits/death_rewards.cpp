@@ -27,6 +27,7 @@
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/items/item.h"
+#include "ui/battle/sides.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/modes/missions.h"
 
@@ -107,10 +108,7 @@ float GetToolLevel(int tool) {
 
 // A battle's three counters of kills are kept by side.
 void CountKill(const CXPlayer* source) {
-  if (source == nullptr) return;
-  const CXBox* box =
-      source->m_iGroup == kGroupBox ? const_cast<CXPlayer*>(source)->AsBox() : nullptr;
-  const int side = box != nullptr ? box->m_iBaseIndex : source->m_iSideIndex;
+  const int side = source != nullptr ? GetCreditedSide(*source) : -1;
   if (side >= 0 && side < kBattleSides) ++CXGameUISingletons::GetInstPtr()->m_iKillCount[side];
 }
 
@@ -365,6 +363,12 @@ void PayForPlayer(const XRules& rules, const XDeath& death, XBattleState& scene,
 }
 
 }  // namespace
+
+int GetCreditedSide(const CXPlayer& killer) {
+  if (killer.m_iGroup == kGroupBox) return const_cast<CXPlayer&>(killer).AsBox()->m_iBaseIndex;
+  if (killer.m_bZombieState != 0) return killer.m_iGroup == kGroupEnemy ? kMainEnemy : 0;
+  return killer.m_iSideIndex;
+}
 
 void PayForDeath(const XDeath& death) {
   CXPlayer& unit = death.Unit;
