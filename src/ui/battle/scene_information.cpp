@@ -166,13 +166,14 @@ void MoveSpeedButton(CXGameUIScene& scene, int active) {
 
 // --- Automatic battle ---
 
-// The camera stays where the followed unit is; from now on the player drags it.
+// The camera stays where the followed unit is; from now on the player drags it. One that he steers
+// he keeps.
 void FreeCamera() {
   CXRenderCamera* camera = GetCamera();
   CXPlayer* unit = camera != nullptr ? camera->m_pMainCamera[kCameraHero] : nullptr;
   CXPlayer* map = camera != nullptr ? camera->m_pMainCamera[kCameraMap] : nullptr;
-  if (unit == nullptr || camera->m_pTarget != unit || map == nullptr || !unit->IsGroupPlayer() ||
-      camera->m_vFixPos.x != 0)
+  if (unit == nullptr || camera->m_pTarget != unit || camera->m_pSaved == unit || map == nullptr ||
+      !unit->IsGroupPlayer() || camera->m_vFixPos.x != 0)
     return;
   map->m_vTransform = unit->m_vTransform;
   camera->SetTarget(map);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/object_names.h"
 #include "support/steered_unit.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/items/item.h"
@@ -165,6 +166,46 @@ TEST_F(MapCameraTest, TheShopLetsGoOfTheStick) {
   GetBattleUI()->m_pGameUIShop->Set(CXGameUIShop::kGems);
   game.steps(3);
   EXPECT_FALSE(stick().IsControllerPress());
+}
+
+TEST_F(MapCameraTest, AutomaticPlayLeavesTheSteeredHeroAlone) {
+  for (int taps = 0; taps < 2; ++taps) {  // on and off
+    platform::tap(1104, 33);
+    for (int i = 0; i < 60; ++i) {
+      game.steps(1);
+      ASSERT_TRUE(stick().IsControlPlayer(unit)) << taps << ' ' << i;
+    }
+  }
+}
+
+// While the bomb counts down, the view shows where it will fall: the player drags it there.
+TEST_F(MapCameraTest, ABombIsAimedAwayFromTheSteeredHero) {
+  CXGameUIItemManager& items = *GetGameUIScene()->m_pXGameUIItemManager;
+  items.Add(0, ID_COUNTITEM_NUCLEAR, 100);
+  game.steps(2);
+  platform::tap(568, 107);
+  game.steps(5);
+  ASSERT_TRUE(isFree());
+  for (int i = 0; i < 2; ++i) {
+    drag(900, 300, -300);
+    platform::release(600, 300);
+    game.steps(30);
+  }
+  const float aim = camera().m_vLookAt.x;
+  EXPECT_GT(aim, unit->m_vTransform.x + 700);
+  items.Add(0, ID_COUNTITEM_LIGHTNING, 100);
+  game.steps(2);
+  platform::tap(568, 107);
+  game.steps(100);
+  EXPECT_NEAR(camera().m_vLookAt.x, aim, 30);
+  const CXObj* bomb = nullptr;
+  for (int i = 0; i < 300 && bomb == nullptr; ++i) {
+    game.steps(1);
+    for (const CXObj* shot : GetObjManager()->m_listType[kGroupPlayerShoot])
+      if (shot->GetNameID() == objectName("Shoot-ID_SPRITE_NUCLEARBOMB")) bomb = shot;
+  }
+  ASSERT_NE(bomb, nullptr);
+  EXPECT_NEAR(bomb->m_vTransform.x, aim, 30);
 }
 
 TEST_F(MapCameraTest, APowerUpsMessageLeavesTheStickAlone) {

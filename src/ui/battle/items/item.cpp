@@ -141,7 +141,7 @@ void CXGameUIItem::OnTransform() {
 }
 
 void CXGameUIItem::Initialize() {
-  if (m_iTick == 0) SetStopCamera();
+  if (m_iCountDown == kCountDown) SetStopCamera();
 }
 
 // A bomb's countdown holds the view where it is.

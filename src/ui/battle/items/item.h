@@ -47,8 +47,8 @@ class CXGameUIItem {
   int m_iTick = 0;
   float m_fValue = 0;  // strength
   int m_bShowInRow = 1;
-  int m_iCountDown = 300;  // of the nuclear bomb
-  int m_iWaitTick = 0;     // stopwatch before an enemy's answer, with its limit
+  int m_iCountDown = kCountDown;  // of the nuclear bomb
+  int m_iWaitTick = 0;            // stopwatch before an enemy's answer, with its limit
   int m_iWaitLimit = 0;
   int m_iCount = 1;  // uses left
   int m_iKind = 0;
@@ -65,6 +65,8 @@ class CXGameUIItem {
   void OnUseItem();  // carries out the effect of its kind
 
  private:
+  static constexpr int kCountDown = 300;
+
   bool IsTapped();
   bool IsUseful();  // what the computer thinks of using it now
   bool IsDimmed() const;
@@ -92,9 +94,13 @@ class CXGameUIItemManager : public XQueuedLists<CXGameUIItem, 2> {
   // Gives a side an item; answers it for dressing.
   CXGameUIItem* Add(int side, int kind, float value);
 
+  bool HoldsCamera() const { return m_iCurrentID == kHoldsCamera; }
+
+  static constexpr int kHoldsCamera = 7;  // the view stays where a nuclear bomb falls
+
   int m_iTick = 0;
-  int m_iCurrentID = -1;  // 7 while a nuclear countdown or a falling strike holds the camera
-  int m_bEnable = 1;      // 0: the player's items rest this frame
+  int m_iCurrentID = -1;
+  int m_bEnable = 1;  // 0: the player's items rest this frame
   int m_iCoolTick[2][8] = {};
   int m_bForceUse[2][8] = {};
   int m_iTargetCount[2] = {};  // units under an item aura this frame

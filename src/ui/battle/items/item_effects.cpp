@@ -130,11 +130,14 @@ void AddToast(const XItemSide& side, const char* text, int look) {
   popup.m_bPassThrough = 1;
 }
 
-// The view goes where something happens, unless the player steers a unit. The base gives it back
-// when its lock has run out.
+// The view goes where something happens, unless the player steers a unit or aims a bomb. The base
+// gives it back when its lock has run out.
 void Watch(CXBox* base) {
   CXRenderCamera* camera = GetCamera();
-  if (camera == nullptr || base == nullptr || camera->m_bControlView != 0) return;
+  if (camera == nullptr || base == nullptr || camera->m_bControlView != 0 ||
+      Scene().m_pXGameUIItemManager->HoldsCamera()) {
+    return;
+  }
   camera->m_pMainCamera[kCameraHero] = base;
   camera->SetTarget(base);
   base->m_iCameraLock = 1;
@@ -298,8 +301,7 @@ void BaseShield(CXGameUIItem&, const XItemSide& side) {
     CXBox* base = object != nullptr ? object->AsBox() : nullptr;
     if (base == nullptr || base->m_fHP == 0) continue;
     ShieldBase(side, *base, GetGameUIStage()->m_XBaseLevelIO[index][0].iLast);
-    const bool held = manager.m_iCurrentID == 7 || GetCamera()->m_bCamZoom != 0;
-    if (member == 0 && side.iSide == 0 && !held) Watch(base);
+    if (member == 0 && side.iSide == 0 && GetCamera()->m_bCamZoom == 0) Watch(base);
   }
 }
 

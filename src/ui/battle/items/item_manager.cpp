@@ -9,8 +9,6 @@ constexpr int kCoolTicks[8] = {2700, 1800, 1500, 5400, 2700, 900, 2700, 12600};
 // The row of icons
 constexpr float kRowX = 568, kRowY = 107, kRowStep = 80;
 
-constexpr int kHoldsCamera = 7;
-
 bool HasCoolTime(int kind) { return kind >= ID_COUNTITEM_HEAL && kind <= ID_COUNTITEM_NUCLEAR; }
 
 bool IsCountDown(const CXGameUIItem& item) {
