@@ -127,6 +127,7 @@ void CountSpeeds(CXGameUIScene& scene) {
   if (GetSpeeds().unlimited) return;
   CXFileIOOptionsExt& options = Options();
   const bool thrice = options.m_iGameSpeed3XSeconds != 0;
+  if (!thrice && options.m_iGameSpeed2XBought != 0) return;
   int& seconds = thrice ? options.m_iGameSpeed3XSeconds : options.m_iGameSpeed2XSeconds;
   if (seconds != 0 && CountSpeed(scene, seconds, thrice ? 2 : 1)) EndSpeed(scene, seconds);
 }

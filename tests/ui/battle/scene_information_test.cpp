@@ -89,6 +89,14 @@ TEST_F(HudTest, TimedSpeedRunsOut) {
   EXPECT_NE(scene->m_bSpeedEnd, 0);
 }
 
+TEST_F(HudTest, ABoughtSpeedOutlastsATimedOne) {
+  options().m_iGameSpeed2XBought = 1;
+  options().m_iGameSpeed2XSeconds = 1;
+  options().m_iGameSpeed = 1;
+  game.steps(180);
+  EXPECT_EQ(options().m_iGameSpeed, 1);
+}
+
 TEST_F(HudTest, BackKeyPauses) {
   back();
   EXPECT_NE(scene->m_bPause, 0);
