@@ -143,6 +143,45 @@ TEST(PowerUpsTest, AStimpackEndsAsItBegan) {
   }
 }
 
+// However little time the second one gives: whoever is helped by two has the longer one's time.
+TEST(PowerUpsTest, NoneCutsAnotherOnesTimeShort) {
+  constexpr int kDroid = 715;
+  const auto isSafe = [](const CXPlayer& unit) { return unit.m_iInvincible != 0; };
+  const auto isStrong = [](const CXPlayer& unit) { return unit.m_fCritical == 100; };
+  const struct {
+    int unit;  // 0: the base
+    int first, wait, second, frames;
+    bool (*helps)(const CXPlayer& unit);
+  } kCases[] = {
+      {1, ID_COUNTITEM_SHIELD, 100, ID_COUNTITEM_STIMPACK, 285, isSafe},
+      {1, ID_COUNTITEM_SHIELD, 100, ID_COUNTITEM_SHIELD, 195, isSafe},
+      {0, ID_COUNTITEM_BASESHIELD, 300, ID_COUNTITEM_COOLINGTIME, 225, isSafe},
+      {0, ID_COUNTITEM_BASESHIELD, 100, ID_COUNTITEM_BASESHIELD, 435, isSafe},
+      {0, ID_COUNTITEM_COOLINGTIME, 20, ID_COUNTITEM_ZOMBIEBOMB, 190, isSafe},
+      {kDroid, ID_COUNTITEM_SKILL, 20, ID_COUNTITEM_CRITICAL, 850, isStrong},
+  };
+  PowerUpBattle battle([] {});
+  for (const auto& row : kCases) {
+    SCOPED_TRACE(row.first * 100 + row.second);
+    const CXPlayer* unit = battle.Put(row.unit != 0 ? row.unit : 1, 0, 1300);
+    battle.Put(106, 1, 3000)->m_bHold = 1;  // without foes nobody throws a bomb
+    battle.game.steps(200);                 // a unit's own strong start is over
+    if (row.unit == 0) unit = GetLiveBase(0);
+    battle.UseByTap(row.first);
+    battle.game.steps(row.wait);
+    battle.UseByTap(row.second);
+    int left = 0;
+    while (left < row.frames && row.helps(*unit)) {
+      battle.game.steps(1);
+      ++left;
+    }
+    EXPECT_EQ(left, row.frames);
+    battle.game.steps(700);
+    EXPECT_FALSE(row.helps(*unit));
+    battle.ClearUnits();
+  }
+}
+
 // What falls is the broken shot, not a second picture of the hero who threw it.
 TEST(PowerUpsTest, IceBreaksShotsThatFly) {
   constexpr int kBurst = 11;

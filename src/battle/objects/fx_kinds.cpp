@@ -14,6 +14,7 @@
 #include "battle/structures/shoot.h"
 #include "battle/units/attack_damage.h"
 #include "battle/units/child_ids.h"
+#include "battle/units/hits/protection.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/object_names.h"
@@ -467,16 +468,14 @@ bool CoverWithIce(CXFx& fx, CXPlayer& owner) {
     if (owner.m_bMechanicMode) {
       fx.m_vScale = {1.5f, 1.5f, 1.5f};
       if (CXPlayer* armour = owner.m_ppTarget[ID_TARGET_BOX_VEHICLE]) {
-        armour->m_iInvincibleTick = 1;  // it takes the hits for its pilot
-        armour->m_iInvincibleTime = 5;
+        KeepShielded(*armour);  // it takes the hits for its pilot
         fx.m_vLinkAxis = {0, 0, 0};
         fx.m_vLinkOffset = {0, -armour->m_vCollide.y / 2, -0.15f};
         fx.m_vTransform = armour->m_vTransform + fx.m_vLinkOffset;
       }
     }
   }
-  owner.m_iInvincibleTick = 1;
-  owner.m_iInvincibleTime = 5;
+  KeepShielded(owner);
   owner.m_bIced = 1;
   owner.m_iIcedState = 2;
   if (owner.m_fHP == 0) {

@@ -3,9 +3,11 @@
 #include "app/systems.h"
 #include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
+#include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"
 #include "battle/structures/shoot.h"
 #include "battle/units/child_ids.h"
+#include "battle/units/hits/protection.h"
 #include "battle/units/move_states.h"
 #include "data/file_io.h"
 #include "data/object_names.h"
@@ -88,10 +90,21 @@ void ReturnCamera(CXFx& fx) {
   camera->SetTarget(next);
 }
 
+bool HasAnotherCrust(const CXFx& fx, const CXPlayer& owner) {
+  if (!fx.m_pXObjManager) return false;
+  for (CXObj* other : fx.m_pXObjManager->m_listType[kGroupFx]) {
+    if (other != &fx && !other->IsDeactive() && other->GetNameID() == fx.GetNameID() &&
+        other->AsPlayer()->m_ppTarget[ID_TARGET_LINK] == &owner) {
+      return true;
+    }
+  }
+  return false;
+}
+
 void BreakIce(CXFx& fx) {
   CXPlayer* owner = fx.m_ppTarget[ID_TARGET_LINK];
-  if (!owner) return;
-  owner->m_iInvincible = owner->m_iInvincibleTick = owner->m_iInvincibleTime = 0;
+  if (!owner || HasAnotherCrust(fx, *owner)) return;
+  EndShielded(*owner);
   owner->m_bIced = owner->m_iIcedState = owner->m_iIcedHit = 0;
   owner->m_bCountIceHits = owner->m_iIceHits = 0;
 }

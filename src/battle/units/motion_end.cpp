@@ -270,7 +270,7 @@ void OnGuard(CXPlayer& unit) {
   unit.SetMotion(kStand);
 }
 
-// Who flies can't fall: a blow leaves him a little higher or lower.
+// Who flies doesn't fall, also when a blow has found him higher than usual.
 bool IsAboveFloor(const CXPlayer& unit) {
   return unit.m_bFly != 1 && unit.m_vTransform.y < kFloorLine - unit.m_fFlyHeight;
 }

@@ -7,6 +7,7 @@
 #include "battle/random.h"
 #include "battle/structures/box.h"
 #include "battle/structures/shot_make.h"
+#include "battle/units/hits/protection.h"
 #include "data/game_params.h"
 #include "data/item_ids.h"
 #include "data/object_names.h"
@@ -143,12 +144,6 @@ void Watch(CXBox* base) {
   base->m_iCameraLock = 1;
 }
 
-void Protect(CXPlayer& unit, int ticks) {
-  unit.m_iInvincible = 1;
-  unit.m_iInvincibleTick = 1;
-  unit.m_iInvincibleTime = ticks;
-}
-
 // ---- Factory items that the opponent keeps against shields and ice
 
 XGameBattleFactoryItem& FactoryItem(int side, int id) {
@@ -197,11 +192,6 @@ void Heal(CXGameUIItem& item, const XItemSide& side) {
     AddRing(unit);
   });
   if (side.iSide == 0) Scene().m_iHealItemTick = 1;
-}
-
-void StartFullPower(CXPlayer& unit, int ticks) {
-  unit.m_iFullPowerTick = 1;
-  unit.m_iFullPowerTime = ticks;
 }
 
 void Critical(CXGameUIItem&, const XItemSide& side) {
