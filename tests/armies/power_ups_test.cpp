@@ -182,6 +182,28 @@ TEST(PowerUpsTest, NoneCutsAnotherOnesTimeShort) {
   }
 }
 
+// One suit protects its wearer at first, and so does the cooling time, for longer.
+TEST(PowerUpsTest, ASuitDoesntCutTheCoolingTimesProtectionShort) {
+  constexpr int kSkillSuit = 100158;
+  PowerUpBattle battle([] {
+    GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][0].iItem[0] = kSkillSuit;
+  });
+  ASSERT_TRUE(battle.game.startStage());
+  for (int i = 0; i < 300 && IsFightOnHold(); ++i) battle.game.steps(1);
+  battle.UseByTap(ID_COUNTITEM_COOLINGTIME);
+  CXGameUIBattleCreateButton& button = *battle.scene().m_vecDeckButtons[0].front();
+  button.m_XCoolTime.fCharge = button.m_XCoolTime.fMax;
+  battle.scene().m_XBattleGAS[0].fGAS = 1000;
+  battle.game.steps(1);
+  platform::tap(button.m_vPos.x, button.m_vPos.y);
+  battle.game.steps(5);
+  ASSERT_FALSE(battle.manager().m_vecUnits[0].empty());
+  const CXPlayer* hero = battle.manager().m_vecUnits[0].front();
+  EXPECT_GT(hero->m_iSuitsSkillCount, 0);
+  battle.game.steps(150);
+  EXPECT_NE(hero->m_iInvincible, 0);
+}
+
 // What falls is the broken shot, not a second picture of the hero who threw it.
 TEST(PowerUpsTest, IceBreaksShotsThatFly) {
   constexpr int kBurst = 11;

@@ -11,6 +11,7 @@
 #include "battle/objects/render_camera.h"
 #include "battle/structures/box.h"
 #include "battle/units/child_ids.h"
+#include "battle/units/hits/protection.h"
 #include "battle/units/player.h"
 #include "battle/units/unit_costume.h"
 #include "data/game_params.h"
@@ -368,10 +369,8 @@ void Rise(CXPlayer& unit) {
   if (unit.m_bSuitsZombieMode == 1) WearZombieSkin(unit);
   if (unit.m_iZombieGroup != 0) ChangeSides(unit);
   if (unit.m_iSmallerState == 2) unit.m_iSmallerTick = unit.m_iCurTick;
-  unit.m_iFullPowerTick = 1;
-  unit.m_iFullPowerTime = 60;
-  unit.m_iInvincibleTick = 1;
-  unit.m_iInvincibleTime = 90;
+  StartFullPower(unit, 60);
+  Protect(unit, 90);
   RiseFromGround(unit);
 }
 

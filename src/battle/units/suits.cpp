@@ -3,6 +3,7 @@
 
 #include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
+#include "battle/units/hits/protection.h"
 #include "battle/units/player.h"
 #include "battle/units/unit_costume.h"
 #include "battle/units/unit_place.h"
@@ -70,8 +71,7 @@ void SwitchOn(CXPlayer& unit, int ability, float value, int& shield) {
       break;
     case kAbilitySkills:
       unit.m_iSuitsSkillCount = static_cast<int>(value);
-      unit.m_iInvincibleTick = 1;
-      unit.m_iInvincibleTime = 90;
+      Protect(unit, 90);
       platform::log("m_iSuitsSkillCount, %d, %d", unit.m_iType, unit.m_iSuitsSkillCount);
       break;
     case kAbilityBreaker:

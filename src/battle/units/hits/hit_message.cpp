@@ -12,6 +12,7 @@
 #include "battle/structures/shoot.h"
 #include "battle/units/attack_damage.h"
 #include "battle/units/child_ids.h"
+#include "battle/units/hits/protection.h"
 #include "battle/units/player.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -252,8 +253,7 @@ bool SurvivesBase(CXPlayer& unit, float before, float damage) {
 void Rebirth(CXPlayer& unit, const CXObj* attacker) {
   unit.m_iRebirthState = 6;
   unit.m_fHP = unit.m_fFullHP;
-  unit.m_iInvincibleTick = 1;
-  unit.m_iInvincibleTime = 150;
+  Protect(unit, 150);
   unit.m_bTurnLock = 1;
   XMotionDamage& reaction = unit.m_XMotionDamage;
   reaction.vDelta = {unit.GetRotateY() * 20, 0, 0};
