@@ -182,6 +182,25 @@ TEST(PowerUpsTest, NoneCutsAnotherOnesTimeShort) {
   }
 }
 
+// He is invincible again and again, longer each time.
+TEST(PowerUpsTest, AShieldLeavesABossHisOwnProtection) {
+  constexpr int kBoss = 408;
+  PowerUpBattle battle([] {});
+  int safe[2] = {};
+  for (const int shields : {0, 1}) {
+    const CXPlayer* boss = battle.Put(kBoss, 1, 3000);
+    battle.game.steps(5);
+    if (shields != 0) battle.Add(1, ID_COUNTITEM_SHIELD)->OnUseItem();
+    for (int i = 0; i < 1500; ++i) {
+      battle.game.steps(1);
+      safe[shields] += boss->m_iInvincible != 0;
+    }
+    battle.ClearUnits();
+  }
+  EXPECT_GT(safe[0], 300);
+  EXPECT_GT(safe[1], safe[0]);
+}
+
 // One suit protects its wearer at first, and so does the cooling time, for longer.
 TEST(PowerUpsTest, ASuitDoesntCutTheCoolingTimesProtectionShort) {
   constexpr int kSkillSuit = 100158;

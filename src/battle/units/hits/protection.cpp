@@ -27,4 +27,5 @@ void KeepShielded(CXPlayer& unit) { Protect(unit, kShieldTicks); }
 void EndShielded(CXPlayer& unit) {
   if (unit.m_iInvincibleTick != 0 && unit.m_iInvincibleTime > kShieldTicks) return;
   unit.m_iInvincible = unit.m_iInvincibleTick = unit.m_iInvincibleTime = 0;
+  if (unit.m_iInvincibleTimeSaved != 0) unit.m_iInvincibleRepeat = 1;  // a boss's next one follows
 }
