@@ -42,9 +42,11 @@ TEST_F(StageItemsTest, DoubleGoldIsUsedWhereABattlePaysGold) {
 
 // Whom a zombie bomb has felled rises in rags, wherever foes come from a stage's list.
 TEST_F(StageItemsTest, FoesOfEveryModeHaveTheLooksOfZombies) {
+  constexpr int kStage = 20;
+  Params().m_iCurrentShark = kStage;
   for (const int mode : {MODE_STAGE, MODE_SHARK, MODE_WAVE}) {
     GetSave<CXFileIOGame>()->m_XFactoryItemIO[kFactoryZombieBomb - kFirstFactoryItem] = {1, 9};
-    ASSERT_NO_FATAL_FAILURE(Begin(20, mode));
+    ASSERT_NO_FATAL_FAILURE(Begin(kStage, mode));
     EXPECT_FALSE(scene().m_vecZombieSprite.empty()) << mode;
   }
 }
