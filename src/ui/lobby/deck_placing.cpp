@@ -60,7 +60,9 @@ void ForgetWaiting(CXGameUIScene& scene, int row, int code) {
 }
 
 // The battle knows the units that it began with by their places: the base deck, then the new ones.
+// Those of another family wait for theirs.
 void JoinBattle(const Slot& slot, int row) {
+  if (row < kNewDeckRow && row != GetBattleFamily()) return;
   const int first = row < kNewDeckRow ? 0 : (row - kNewDeckRow + 1) * kSlotsInDeck;
   int* pair = &Params().m_iBattleSlotOpen[0][0] + 2 * (first + slot.m_iSlotIndex);
   pair[0] = slot.m_bSlotInUse;

@@ -88,9 +88,11 @@ TEST_P(BattlePurchasesTest, HeroesOfAPackFightAtOnceAndCanBeSeen) {
 
 // His place has his name in the saves all the time.
 TEST_P(BattlePurchasesTest, AHeroWhoRestsIsNotCalledBack) {
-  constexpr int kPack = 18;
+  constexpr int kPack = 18, kDevilsPack = 15;
+  ASSERT_NO_FATAL_FAILURE(Receive(kDevilsPack));  // the places of his deck are still known
   scene().SetUIPause();
-  game.steps(2);
+  game.steps(20);
+  ASSERT_NO_FATAL_FAILURE(CloseNotices());  // of gems that came with them
   const int hero = scene().m_vecDeckButtons[0].front()->m_iID;
   ASSERT_NE(FindButton(hero), nullptr);
   ASSERT_NO_FATAL_FAILURE(PressDeckButton(hero));
