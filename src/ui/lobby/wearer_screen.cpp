@@ -256,7 +256,10 @@ void ShowUnit(CXGameUIScene& scene, const XOwnUnit& unit) {
   for (const int deck : {0, 1}) MarkFrontDeck(scene, deck, unit.iFamily);
   const int card = kUnitFamilies[unit.iFamily].iFirstCard + unit.iUnit;
   RememberSelection(scene, unit.iFamily, card);
-  // A running battle goes on with its own family.
-  if (scene.m_iBattleTick == 0) Params().m_XGameVSPlayer[0][0].iType = unit.iFamily;
+  // A battle goes on with its own family, and has loaded no other.
+  if (scene.m_iBattleTick == 0)
+    Params().m_XGameVSPlayer[0][0].iType = unit.iFamily;
+  else
+    scene.OnLoadShopPlayer(unit.iFamily, 0);
   ScrollToCard(scene, unit.iFamily, card);
 }

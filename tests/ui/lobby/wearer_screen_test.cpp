@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "data/play_type.h"
 #include "render/sprite_sheet.h"
 #include "support/equip_screens.h"
 #include "ui/battle/battle_ui.h"
@@ -121,6 +122,28 @@ TEST_F(WearerScreenTest, AnItemsWearerIsFoundAndItsRecordMended) {
   LoadSave<CXFileIOGameEquip>();
   EXPECT_EQ(wearer(kSuit), 0);
   EXPECT_EQ(worn(kBugs, 3)[0], 0);
+}
+
+// A battle has loaded the figures of its own family only.
+TEST_F(WearerScreenTest, AMarchsPauseShowsTheWearerOfAnotherFamily) {
+  ASSERT_TRUE(game.startStage());
+  Params().m_iGameMode = MODE_SHARK;
+  Params().m_iBattleReady = 1;
+  CXEngine::GetInstPtr()->CreateView(3);
+  ASSERT_TRUE(game.loadView());
+  game.steps(5);
+  GetSave<CXFileIOOptionsExt>()->m_iNewDeck01 = 0;
+  worn(kBugs, 3)[0] = kSuit;
+  GetEquipment(kSuitKind, kSuit).iWearer = 335;
+  GetEquipment(kSuitKind, kSuit).bBuy = 1;
+  HeroesScreen::saved().m_XPlayerLevelIO[kLevelBugs][3].bBuy = 1;
+  scene().SetUIPause();
+  game.steps(5);
+  openSuits();
+  choose(kSuit);
+  tap(615, 169);
+  EXPECT_EQ(shown(kBugs), 335);
+  EXPECT_NE(CXGameUIPlayType::GetInstPtr()->m_vecShopPlayer[kBugs].Find(728), nullptr);
 }
 
 TEST_F(WearerScreenTest, EverythingComesOffAfterAQuestion) {
