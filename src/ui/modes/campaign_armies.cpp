@@ -15,6 +15,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage/stage.h"
+#include "ui/lobby/elements/battle_ready.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/modes/match_steps.h"
 
@@ -57,11 +58,9 @@ constexpr XSquadRules kRules[4] = {  // by family
     kOthers,
     kOthers};
 
-// Nobody from an earlier match stays in the deck.
 void RollDeck(XGameVSPlayer (&deck)[128], const Building& building) {
   const int family = building.GetFamily();
   const float level = building.GetSaved().fEarnLV;
-  std::fill(std::begin(deck), std::end(deck), XGameVSPlayer());
   RollSquad(deck, family, kRules[family], level, [level](int) { return XSquadSource{level}; });
   FillThinSquad(deck, family, kMoreLevels, level);
 }
@@ -155,7 +154,7 @@ void CXGameUIScene::CreateCampaignPlayer() {
   const Building& building = *m_pSelectBuilding;
   const bool timed = params.m_iStageKind == MISSION_TIME;
   const int end = 2 * std::max(GetColonyTeam(), 1);
-  std::fill_n(params.m_XGameVSBase[1], 128, XGameVSPlayer());
+  ForgetArmies();
   params.ResetGetSuits();
   for (int side = 1; side < end; side += 2) {
     RollDeck(params.m_XGameVSPlayer[side], building);

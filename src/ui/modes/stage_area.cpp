@@ -6,6 +6,7 @@
 #include "platform/log.h"
 #include "render/geometry.h"
 #include "ui/battle/scene.h"
+#include "ui/lobby/elements/battle_ready.h"
 #include "ui/modes/missions.h"
 
 namespace {
@@ -58,8 +59,10 @@ void CXGameUIScene::SetModeStageArea() {
   SetModeWorld();
 }
 
-// The hub stands on the field of the newest stage, whatever was fought before.
+// The hub stands on the field of the newest stage, whatever was fought before. A battle that was
+// chosen, but hasn't begun, is chosen anew: only its lobby prepares it.
 void CXGameUIScene::SetHubStage() {
+  ForgetLastBattle();
   CXGameUIParams& params = Params();
   params.m_iBattleTeamMode = 0;
   params.m_iMissionStage = 0;

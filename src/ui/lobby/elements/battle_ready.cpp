@@ -93,12 +93,21 @@ bool OpenFactory(XElementStep& step, int code) {
   return true;
 }
 
+void ForgetArmies() {
+  constexpr int kSides = 8, kEntries = 128;
+  for (int side = 1; side < kSides; ++side) {
+    std::fill_n(Params().m_XGameVSPlayer[side], kEntries, XGameVSPlayer());
+    std::fill_n(Params().m_XGameVSBase[side], kEntries, XGameVSPlayer());
+  }
+}
+
 void ForgetLastBattle() {
   CXGameUIParams& params = Params();
   params.m_iVSValue01 = params.m_iVSValue02 = 0;
   params.ResetGetSuits();
   params.ResetBattleGameParams();
   params.m_iBattleTeamMode = 0;
+  ForgetArmies();
 }
 
 void ResetDecks(XElementStep& step) {

@@ -10,6 +10,9 @@ bool VisitFactory(XElementStep& step, int code);
 // The same without a look at what he owns.
 bool OpenFactory(XElementStep& step, int code);
 
+// Units and bases of all sides but the player's. Costumes and forts of opponents would serve the
+// next foes, too.
+void ForgetArmies();
 // What a lobby, a mission or opponents have left for the last battle.
 void ForgetLastBattle();
 // Brings the decks into the order of the battle.
