@@ -269,6 +269,8 @@ void CXRenderBattleUI::SetGameModeSeasonWave() {
   CXGameUISingletons& registry = Registry();
   registry.m_iSeasonWave = options.m_iWaveSeason != 0;
   if (registry.m_iSeasonWave != 0) return;
+  // The run that reached the score belongs to the first season to its end, and to its last "retry".
+  if (options.m_iWaveSaved != 0 || Params().m_iGameMode == MODE_WAVE) return;
   if (std::max(options.m_iBestDamagedWave, Params().m_iDamagedWave) < kWaveSeasonScore) return;
   registry.m_iSeasonWave = options.m_iWaveSeason = 1;
   Params().m_iDamagedWave = 0;

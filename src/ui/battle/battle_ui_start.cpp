@@ -6,6 +6,7 @@
 #include "app/music.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
+#include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -290,17 +291,23 @@ void CXRenderBattleUI::Initialize() {
     platform::messageBox("Game Pack Bonus", "DUL-VEX");
     m_bGamePackBonus = 0;
   }
-  PassDay();
-  EndPacks();
-  SetGameWaveModeSaved();
-  SetGameZombiesModeSaved();
-  SetGameModeSeasonStage();
-  SetGameModeSeasonWave();
+  // A view that is about to be built anew leaves the news to the next one.
+  const CXViewEntry* view = GetView();
+  const bool stays = view == nullptr || view->IsNextView() == 0;
+  if (stays) {
+    PassDay();
+    EndPacks();
+    SetGameWaveModeSaved();
+    SetGameZombiesModeSaved();
+    SetGameModeSeasonStage();
+    SetGameModeSeasonWave();
+  }
   RepairGems();
   StoreSave<CXFileIOOptionsExt>();
   StoreSave<CXFileIOGameParamsUint64>();
   CheckDecks();
   LoadCostumes();
+  if (!stays) return;
   OpenTimeAway();
   ShowForcedAd();
   AskNewRelease();

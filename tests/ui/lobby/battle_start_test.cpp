@@ -273,6 +273,44 @@ TEST_F(BattleStartTest, TheFirstMarchsTrainingTakesNothingAway) {
   EXPECT_NE(scene().m_iGameVideoTimer, 0);
 }
 
+// A run that was left is paid by the next hub, and only then the second season opens.
+TEST_F(BattleStartTest, ARunThatOpensTheSecondSeasonIsNotItsRecord) {
+  constexpr int kScore = 120000;
+  ASSERT_NO_FATAL_FAILURE(EnterHub(99));
+  Tap(kWaveButton);
+  ASSERT_TRUE(game.loadView());
+  game.steps(60);
+  Params().m_iDamagedWave = kScore;
+  platform::back();
+  game.steps(2);
+  Tap(kHomeButton);
+  ASSERT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
+  GetBattleUI()->m_vecPopUp[0]->m_iResult = 1;  // yes
+  game.steps(2);
+  ASSERT_TRUE(game.loadView());
+  game.steps(3);
+  const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  EXPECT_EQ(options.m_iBestDamagedWave, kScore);
+  EXPECT_EQ(options.m_iBestDamagedWave02, 0);
+  EXPECT_EQ(Registry().m_iSeasonWave, 1);
+}
+
+// As a gift from the server does that comes early
+TEST_F(BattleStartTest, AHubThatIsBuiltAnewAtOnceLeavesItsNewsToTheNext) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(99));
+  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  options.m_iDailyLastDate = 0;
+  options.m_iWaveSaved = 1;
+  options.m_iWaveSavedScore = 500;
+  StoreSave<CXFileIOOptionsExt>();
+  CXEngine::GetInstPtr()->CreateView(3);
+  scene().ResetViewBattle();
+  ASSERT_TRUE(game.loadView());
+  game.steps(3);
+  EXPECT_NE(scene().m_iGameEventDaily, 0);
+  EXPECT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
+}
+
 TEST_F(BattleStartTest, WithoutAUnitInTheDeckNoBattleBegins) {
   ASSERT_NO_FATAL_FAILURE(EnterHub(30));
   for (XBattleSlot& slot : GetSave<CXFileIOGameExt>()->m_XBattleSlot[kLevelHeroes]) slot.bOpen = 0;
