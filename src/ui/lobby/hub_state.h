@@ -106,6 +106,7 @@ struct XSceneHub {
   int m_iAnswerFlash = 0;
   int m_iUpgradeGuideStep = 0;
   int m_iFactoryStep = 0;
+  int m_iFieldPlayLevel = 0;  // for which the hub's field was built
   int m_iPreviewReload = 0;
   int m_bBattleShipConfirm = 0;
   int m_iFreeRewardTick = 0;

@@ -68,6 +68,7 @@ void CXGameUIScene::SetHubStage() {
   params.m_iMissionStage = 0;
   params.m_iSharkGameOver = 0;
   DropTraining();
+  m_iFieldPlayLevel = GetSave<CXFileIOGame>()->m_iPlayLevel;
   params.m_iCurrentStage = params.GetClearedStages();
   params.m_iCurrentShark = GetNewestSharkStage();
   platform::log("XParams->m_iCurrentShark, %d", params.m_iCurrentShark);

@@ -17,6 +17,7 @@
 #include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/shop/shop.h"
 #include "ui/widgets/popup.h"
 
 namespace {
@@ -423,6 +424,37 @@ TEST_F(BattleStartTest, ACombatBattleKeepsItsScoreInAPauseAndTheHubBanksIt) {
   game.steps(3);
   EXPECT_EQ(Params().m_iCurrentScore, 0);
   EXPECT_EQ(total, 20000500);
+}
+
+// Fort, guns and minerals of the enemy follow it as well as his units.
+TEST_F(BattleStartTest, AChangedPlayLevelCountsFromTheNextBattleOn) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(60));
+  Tap(kStagePanelButton);
+  Tap(kPlayLevelButton);
+  ASSERT_EQ(GetSave<CXFileIOGame>()->m_iPlayLevel, 1);
+  CloseNotices();
+  Tap(kBattleButton);
+  ASSERT_TRUE(game.loadView());
+  game.steps(60);
+  EXPECT_GT(scene().m_iBattleTick, 1);
+  const Field changed = GetField();
+  ASSERT_TRUE(game.startStage(60));
+  game.steps(60);
+  EXPECT_EQ(changed, GetField());
+}
+
+TEST_F(BattleStartTest, ASecondFingerOpensNothingAboveTheBattle) {
+  Params().m_iGameCodeAOS = 2000;  // there is an event shop
+  ASSERT_NO_FATAL_FAILURE(EnterHub(12));
+  const PVRTVec3 fingers[] = {Find(kBattleButton)->m_vPos, Find(kEventShopButton)->m_vPos};
+  for (int finger = 0; finger < 2; ++finger)
+    platform::press(fingers[finger].x, fingers[finger].y, finger);
+  game.steps(3);
+  for (int finger = 0; finger < 2; ++finger)
+    platform::release(fingers[finger].x, fingers[finger].y, finger);
+  game.steps(60);
+  EXPECT_FALSE(GetBattleUI()->m_pGameUIShop->IsOpen());
+  EXPECT_GT(scene().m_iBattleTick, 50);
 }
 
 // The factory opens below his finger, and sells there.

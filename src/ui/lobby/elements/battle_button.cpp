@@ -1,5 +1,7 @@
+#include "app/mouse.h"
 #include "app/music.h"
 #include "app/sharing.h"
+#include "app/systems.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -73,6 +75,7 @@ void SetTraining(XElementStep& step) {
 
 void BeginHere(CXGameUIScene& scene) {
   scene.m_iBattleTick = 1;
+  GetMouse()->Release();  // a second finger could still open something above the battle
   if (Params().m_iCurrentStage == 0) return;
   scene.m_iImageTick = 1;
   scene.LoadWindowSheet(kSheetNewestStage, "ui_battle08_02", "ui_battle08_02");
@@ -84,7 +87,8 @@ void StartStage(XElementStep& step) {
   const bool newest = Params().m_iCurrentStage == step.iClearedStages;
   const bool mission = ResumeMission(newest);
   SetTraining(step);
-  if (newest && !mission)
+  const bool loaded = step.scene.m_iFieldPlayLevel == GetSave<CXFileIOGame>()->m_iPlayLevel;
+  if (newest && !mission && loaded)
     BeginHere(step.scene);
   else
     LeaveForBattle(step);
