@@ -16,6 +16,7 @@ XMatchBands DrawMatchBands();
 // Families, decks, teams, reward, leaders
 void BuildMatch(CXGameUIScene& scene, const XMatchBands& bands);
 void CountMatch(CXGameUIScene& scene, bool waiting);  // counters, gold or gems
+void SplitMatchReward();                              // into gold or gems
 void FindTeamLeaders(CXGameUIScene& scene);
 
 // The same for the combat lobby. Every build draws all sides anew, whoever was downloaded into

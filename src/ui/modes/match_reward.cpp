@@ -96,23 +96,6 @@ float WeighItems(int team) {
   return static_cast<float>(worth);
 }
 
-void SplitReward() {
-  constexpr int kGoldPerGem = 1050;
-  CXGameUIParams& params = Params();
-  const int reward = params.m_iVSLobbyValue;
-  switch (GetSave<CXFileIOOptionsExt>()->m_iVSRewardKind) {
-    case 0:
-      params.m_iVSValue01 = std::max(reward, 1) * (HasItem(0, kFactoryDoubleGold) ? 2 : 1);
-      params.m_iVSValue02 = 0;
-      break;
-    case 1:
-      params.m_iVSValue01 = 0;
-      params.m_iVSValue02 = std::max(reward / kGoldPerGem, 1);
-      break;
-    default: break;
-  }
-}
-
 // --- Costumes ---
 
 // Loading them all at once would hold a frame up. Opponents share textures, so each hero's costume
@@ -240,8 +223,25 @@ void SetMatchReward(const XMatch& match) {
                 text(gold).c_str(), text(teams.fAttacks).c_str());
 }
 
+void SplitMatchReward() {
+  constexpr int kGoldPerGem = 1050;
+  CXGameUIParams& params = Params();
+  const int reward = params.m_iVSLobbyValue;
+  switch (GetSave<CXFileIOOptionsExt>()->m_iVSRewardKind) {
+    case 0:
+      params.m_iVSValue01 = std::max(reward, 1) * (HasItem(0, kFactoryDoubleGold) ? 2 : 1);
+      params.m_iVSValue02 = 0;
+      break;
+    case 1:
+      params.m_iVSValue01 = 0;
+      params.m_iVSValue02 = std::max(reward / kGoldPerGem, 1);
+      break;
+    default: break;
+  }
+}
+
 void CountMatch(CXGameUIScene& scene, bool waiting) {
-  if (CountFrames(scene, waiting)) SplitReward();
+  if (CountFrames(scene, waiting)) SplitMatchReward();
 }
 
 void CountCombatMatch(CXGameUIScene& scene, bool waiting) {

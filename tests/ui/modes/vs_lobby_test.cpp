@@ -201,6 +201,24 @@ TEST_F(VSLobbyTest, AWonMatchPaysOnceAndLeadsBack) {
   EXPECT_TRUE(IsInLobby());
 }
 
+// The factory lies between the lobby and the match.
+TEST_F(VSLobbyTest, DoubleGoldThatIsTakenAlongDoublesThePrize) {
+  ASSERT_NO_FATAL_FAILURE(EnterLobby(100, 1));
+  Options().m_iVSRewardKind = 0;
+  game.steps(94);
+  const int prize = Params().m_iVSValue01;
+  Options().m_iFactoryOff = 0;
+  TapAt(kStart, 6);
+  ASSERT_NE(scene().m_iMenuFactory, 0);
+  GetBattleUI()->m_pGameUIShop->AddFactoryItem(kFactoryDoubleGold, 1);
+  platform::back();
+  game.steps(10);
+  ASSERT_TRUE(game.loadView());
+  game.steps(60);
+  EXPECT_EQ(Params().m_iGameMode, MODE_VS);
+  EXPECT_EQ(Params().m_iVSValue01, 2 * prize);
+}
+
 // START asks for the player's own file. Its answer may come when a better score lies there.
 TEST_F(RankedMatchTest, ALateAnswerDoesNotTakeAWinAway) {
   ASSERT_NO_FATAL_FAILURE(EnterRankedLobby());

@@ -11,6 +11,7 @@
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/modes/match_build.h"
 #include "ui/modes/missions.h"
 
 // The battle button. The newest stage begins at once: the hub stands on its field, with everything
@@ -98,6 +99,7 @@ void StartVS(XElementStep& step) {
   Params().m_iGameMode = MODE_VS;
   Params().m_iBattleTeamMode = step.scene.m_iBattleVSmodeTeam;
   LeaveForBattle(step);
+  SplitMatchReward();  // the factory, which lies on the way, can change it
 }
 
 }  // namespace
