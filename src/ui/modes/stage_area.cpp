@@ -64,9 +64,9 @@ void CXGameUIScene::SetModeStageArea() {
 void CXGameUIScene::SetHubStage() {
   ForgetLastBattle();
   CXGameUIParams& params = Params();
-  params.m_iBattleTeamMode = 0;
   params.m_iMissionStage = 0;
   params.m_iSharkGameOver = 0;
+  params.m_iCombatFactory = params.m_iCampaignPlay = 0;
   DropTraining();
   m_iFieldPlayLevel = GetSave<CXFileIOGame>()->m_iPlayLevel;
   params.m_iCurrentStage = params.GetClearedStages();

@@ -473,6 +473,50 @@ TEST_F(BattleStartTest, ADoubleTapOnStartBuysNothing) {
   EXPECT_EQ(saved.m_fGold, 1e6f);
 }
 
+// What lies on the way from a lobby to its battle may build the hub anew. There the player chooses
+// again: nobody would stand on the other side.
+TEST_F(BattleStartTest, APackFromTheFactoryStartsNoBattleWithoutItsLobby) {
+  constexpr int kUniform = 51;
+  for (int CXGameUIParams::*request :
+       {&CXGameUIParams::m_iCombatFactory, &CXGameUIParams::m_iCampaignPlay}) {
+    ASSERT_NO_FATAL_FAILURE(EnterHub(49));
+    GetSave<CXFileIOOptionsExt>()->m_iFactoryOff = 0;
+    Params().*request = Params().m_iBattleTeamMode = 1;
+    Params().m_iVSValue02 = 100;
+    game.steps(5);
+    ASSERT_NE(scene().m_iMenuFactory, 0);
+    Params().OnBuyInApps(kUniform);
+    game.steps(2);
+    ASSERT_TRUE(GetView()->IsNextView());
+    ASSERT_TRUE(game.loadView());
+    game.steps(60);
+    EXPECT_FALSE(IsSomethingOpen());
+    EXPECT_FALSE(GetView()->IsNextView());
+    EXPECT_EQ(scene().m_iBattleTick, 0);
+    EXPECT_EQ(Params().m_iVSValue02, 0);
+  }
+}
+
+class OfflineTest : public HubTest {
+ protected:
+  OfflineTest() : HubTest(WithoutServer()) {}
+
+  static platform::Settings WithoutServer() {
+    platform::Settings settings = NoPicture();
+    settings.replies.clear();
+    return settings;
+  }
+};
+
+// It shows an offer after a defeat, and the lobbies wait for that.
+TEST_F(OfflineTest, WithoutAnEventShopTheLobbiesStartAllTheSame) {
+  Params().m_iShowEventPack = 1;
+  ASSERT_NO_FATAL_FAILURE(EnterHub(49));
+  Params().m_iCombatFactory = Params().m_iBattleTeamMode = 1;
+  game.steps(5);
+  EXPECT_TRUE(GetView()->IsNextView());
+}
+
 TEST_F(BattleStartTest, AMatchBeginsFromWhatItsLobbyLeaves) {
   ASSERT_NO_FATAL_FAILURE(EnterHub(12));
   scene().m_iBattleVSmodeTeam = 2;

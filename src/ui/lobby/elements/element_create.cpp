@@ -400,9 +400,11 @@ class Builder {
   }
 
   void AddHub() {
-    const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
+    CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
     const CXGameUISingletons& registry = *CXGameUISingletons::GetInstPtr();
     const bool newGame = GetBattleUI()->m_pGameUIShop->IsPlayGameVersion() != 0;
+    if (!newGame)
+      params.m_iShowEventPack = 0;  // other buttons wait until the shop's has shown them
     for (const XElementPlace& row : kHubButtons) {
       if (row.iID == kFreeGemButton && params.m_iGameParams[PARAM_FREE_GEMS] == 0) continue;
       if (row.iID == kEventShopButton && !newGame) continue;
