@@ -4,6 +4,10 @@
 
 #include "armies/real_battle.h"
 #include "battle/cool_time.h"
+#include "battle/objects/render_camera.h"
+#include "render/geometry.h"
+#include "ui/battle/joystick.h"
+#include "ui/battle/joystick_layout.h"
 
 namespace {
 
@@ -130,6 +134,64 @@ class Duel {
   bool m_wasAttacking = false, m_hurtsItsOwn = false;
 };
 
+// A unit that the player steers, with a finger on the attack button.
+class SteeredUnit {
+ public:
+  SteeredUnit(RealBattle& battle, int type) : m_battle(battle), m_unit(battle.Put(type, 0, 1700)) {
+    battle.game.steps(30);
+    GetCamera()->SetTarget(m_unit);
+    // Whoever bows or hovers may be missed.
+    for (float height = 0.3f; height < 1 && !IsSteered(); height += 0.1f) Tap(height);
+    EXPECT_TRUE(IsSteered());
+    m_place = m_unit->m_vTransform.x;
+    platform::press(kJoyAttacks[0].vPos.x, kJoyAttacks[0].vPos.y);
+  }
+  ~SteeredUnit() {
+    platform::release(kJoyAttacks[0].vPos.x, kJoyAttacks[0].vPos.y);
+    m_battle.ClearUnits();
+    m_battle.game.steps(30);
+  }
+  SteeredUnit(const SteeredUnit&) = delete;
+  SteeredUnit& operator=(const SteeredUnit&) = delete;
+
+  // Does it soon hurt a foe who stands so far from it?
+  bool Strikes(int foe, float gap) {
+    constexpr int kSomeAttacks = 240;  // frames
+    CXPlayer* target = m_battle.Put(foe, 1, m_place + 300);
+    m_battle.game.steps(3);
+    const float place = m_place + (m_unit->m_vCollide.x + target->m_vCollide.x) / 2 + gap;
+    bool hurt = false;
+    for (int i = 0; i < kSomeAttacks && !hurt; ++i) {
+      if (!m_unit->IsAnimationAttack()) m_unit->m_vTransform.x = m_place;  // after a lunge
+      m_unit->m_fHP = m_unit->m_fFullHP;
+      target->m_fHP = target->m_fFullHP = kPlenty;
+      target->m_bHold = 1;
+      target->m_fAvoidAttack = 0;
+      target->m_vTransform.x = place;
+      m_battle.KeepBases();
+      m_battle.game.steps(1);
+      hurt = target->m_fHP < kPlenty;
+    }
+    target->OnSendMessage(kMessageRelease, nullptr);
+    m_battle.game.steps(2);
+    return hurt;
+  }
+
+ private:
+  bool IsSteered() const { return GetGameUIJoyStick()->IsControlPlayer(m_unit) != 0; }
+  void Tap(float height) {
+    const PVRTVec3 at = m_unit->m_vTransform - GetCamera()->m_vWorld;
+    const float depth = m_unit->m_vTransform.z;
+    platform::tap(CXGeometry::PROJ_X(at.x, depth),
+                  CXGeometry::PROJ_Y(at.y - m_unit->m_vCollide.y * height, depth));
+    m_battle.game.steps(20);
+  }
+
+  RealBattle& m_battle;
+  CXPlayer* m_unit;
+  float m_place = 0;
+};
+
 class AttacksTest : public testing::TestWithParam<Troop> {
  protected:
   // Whoever attacks somebody strikes him, too.
@@ -169,6 +231,21 @@ TEST_P(AttacksTest, StrikeAFlyingFort) {
   battle.Restart();
   ASSERT_LT(GetLiveBase(1 - GetParam().side)->m_vTransform.y, 1728);
   Fight(battle, {kBase});
+}
+
+// The player may bring a unit closer to its foes than it goes by itself.
+TEST_P(AttacksTest, StrikeByHand) {
+  if (GetParam().side != 0) GTEST_SKIP() << "nobody steers the enemy's units";
+  constexpr float kClose = 120;
+  RealBattle battle;
+  battle.StopProduction();
+  for (int type = GetParam().first; type <= GetParam().last; type += kEach) {
+    SteeredUnit unit(battle, type);
+    for (const Foe& foe : {kUsual, kSmallest, kFlyer})
+      for (float gap = 0; gap <= kClose; gap += 30)
+        EXPECT_TRUE(unit.Strikes(foe.type[0], gap))
+            << type << " against " << foe.name << " at " << gap;
+  }
 }
 
 // One suit makes its wearer a giant, who must still strike those at his feet; in another one he

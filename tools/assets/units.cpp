@@ -113,7 +113,7 @@ Animation Units::attack(const Unit& unit, const Blow& blow) const {
       heighten(frame.hit, unit);
     }
     if (blow.hits.empty() && i == blow.end) {
-      frame.hit2 = {0, static_cast<int>(-60 * unit.tall()), unit.near(), 0};
+      frame.hit2 = {0, static_cast<int>(-110 * unit.tall()), unit.near(), 0};
       heighten(frame.hit2, unit);
     }
     animation.frames.push_back(std::move(frame));
