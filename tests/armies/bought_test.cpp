@@ -343,12 +343,13 @@ void WearSuit(Field& field, int suit) {
   field.Start();
 }
 
-void RaiseTool(Field& field, int tool) {
+void RaiseToolTo(Field& field, int tool, float level) {
   for (int other = 161; other <= 170; ++other)
-    GetSave<CXFileIOGame>()->m_XBaseLevelIO[other - 158].fLV = other == tool ? 10.0f : 0.0f;
+    GetSave<CXFileIOGame>()->m_XBaseLevelIO[other - 158].fLV = other == tool ? level : 0.0f;
   StoreSave<CXFileIOGame>();
   field.Start();
 }
+void RaiseTool(Field& field, int tool) { RaiseToolTo(field, tool, 10); }
 
 void BoardWalker(Field& field, int walker) {
   GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][kHero - 1].iItem[4] = walker;
@@ -442,22 +443,23 @@ TEST(BoughtTest, ToolsHelp) {
 // quickens them is bought.
 TEST(BoughtTest, QuickerBlowsBreakABaseSooner) {
   constexpr int kTool = 167, kSuit = 100161;
-  constexpr int kStrikeTwice[] = {13, 20, 22, 23, 36, 39, 40,  41,  42,  43,
-                                  44, 45, 47, 49, 51, 52, 723, 729, 741, 746};
+  constexpr int kStrikeTwice[] = {13, 20, 22, 23, 30, 36, 39,  40,  41,  42,  43,
+                                  44, 45, 47, 49, 51, 52, 723, 729, 732, 741, 746};
   struct Owned {
-    int iTool, iSuit, iSuitLevel;
+    float fToolLevel;
+    int iSuit, iSuitLevel;
   };
   std::map<int, float> plain;
   Field field;
   for (const auto& [tool, suit, level] :
-       {Owned{0, 0, 0}, {kTool, 0, 0}, {kTool, kSuit, 3}, {kTool, kSuit, 4}}) {
-    SCOPED_TRACE(testing::Message() << "tool " << tool << ", suit " << suit << " of " << level);
+       {Owned{0, 0, 0}, {10, 0, 0}, {10, kSuit, 4}, {17, kSuit, 4}, {17, kSuit, 6}}) {
+    SCOPED_TRACE(testing::Message() << "tool of " << tool << ", suit " << suit << " of " << level);
     GetEquipment(kSuitKind, kSuit) = {1, level};
     for (auto& family : GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot)
       for (XGameEquipPlayerSlot& unit : family) unit.iItem[0] = suit;
     StoreSave<CXFileIOGameEquip>();
     field.battle.scene().SetPlayerSuitsLV();  // as the hub does
-    RaiseTool(field, tool);
+    RaiseToolTo(field, kTool, tool);
     for (const int type : kStrikeTwice) {
       float broken = 0;
       for (const int seed : {1, 2}) broken += BrokenBy(field, type, seed);
