@@ -51,8 +51,7 @@ float GetExit(const CXBox& base, bool march) {
   const int foes = base.m_iBaseGroup == kGroupPlayer ? kGroupEnemy : kGroupPlayer;
   for (const CXPlayer* foe : GetObjManager()->GetRow(foes)) {
     const float way = (foe->m_vTransform.x - x) * facing;
-    if (way > home && foe->m_fHP > 0 && foe->m_bEnable)
-      exit = std::min(exit, std::max(way - kBeforeFoe, home));
+    if (way > home && foe->m_fHP > 0) exit = std::min(exit, std::max(way - kBeforeFoe, home));
   }
   return x + exit * facing;
 }
