@@ -307,10 +307,15 @@ int CXGameUIStage::TakeCombatScore() {
   return score;
 }
 
-// The last foes fall behind the result, which shows what they leave. Marches pay at once.
+// The last foes fall behind the result, which shows what they leave. Marches pay at once. Who goes
+// while the last fort still burns has his result at once.
 void CXGameUIStage::BookLateMoney() {
-  if (m_bResultShown == 0 || Params().m_iGameMode == MODE_SHARK) return;
-  if (Params().m_iGameMode == MODE_COMBAT) StoreSave<CXFileIOOptionsExt>();  // the late points
+  const int mode = Params().m_iGameMode;
+  const bool runEnds = (mode == MODE_WAVE || mode == MODE_ZOMBIES) && m_iGameOverTick > 1 &&
+                       GetGameOverContinue() == 0;
+  if ((m_iStageClearTick > 1 || runEnds) && m_bGameOverDone == 0) OnSetStageClear();
+  if (m_bResultShown == 0 || mode == MODE_SHARK) return;
+  if (mode == MODE_COMBAT) StoreSave<CXFileIOOptionsExt>();  // the late points
   XGameResult& result = m_XGameResult;
   const float gold = result.fGetGold - result.fBookedGold;
   const int gems = result.iGems - result.iBookedGems;

@@ -138,6 +138,29 @@ TEST(ResultTest, PaysWhatItShowsOnceHoweverThePlayerGoes) {
   expectPaid();
 }
 
+TEST(ResultTest, IsHisWhoGoesWhileTheLastFortStillBurns) {
+  RealBattle battle;
+  const int& wins = GetSave<CXFileIOGame>()->m_XGameRecords.iWins;
+  for (const int mode : {MODE_STAGE, MODE_COMBAT, MODE_WAVE, MODE_ZOMBIES}) {
+    ASSERT_NO_FATAL_FAILURE(StartNext(battle, mode));
+    CXGameUIStage& stage = *GetGameUIStage();
+    stage.m_bReviewAsked = 1;
+    stage.m_iReviveCount = 0;
+    const int before = wins;
+    const bool run = mode == MODE_WAVE || mode == MODE_ZOMBIES;  // ends with the player's own
+    (run ? stage.m_iGameOverTick : stage.m_iStageClearTick) = 1;
+    battle.game.steps(20);
+    platform::toBackground();
+    LoadSave<CXFileIOGame>();
+    EXPECT_EQ(wins, before + 1) << mode;
+    platform::toForeground();
+    battle.game.steps(150);
+    EXPECT_EQ(stage.m_bResultShown, 1);
+    EXPECT_FALSE(GetView()->IsNextView());
+    EXPECT_EQ(wins, before + 1);
+  }
+}
+
 // Foes fall behind the result, too; and what the opponent fells are his points. Who ends the game
 // there has them, and who has gathered enough a suit.
 TEST(CombatTest, BanksThePointsThatItsResultShows) {
