@@ -195,8 +195,9 @@ void CCNetwork::GoOnSearching(const XReply& reply) {
 }
 
 // Players type codes in any case, and files are named by them: the name is tried as typed, then in
-// small and in large letters.
+// small and in large letters. A search that was left ends here: the next one has the slot.
 void CCNetwork::RetryFriend(const XReply& reply) {
+  if (m_XNetworkValue[reply.iID].m_iNumber != reply.iNumber) return;
   int& attempt = m_XNetworkValue[reply.iID].m_iValue;
   if (attempt > 1) {
     attempt = 0;

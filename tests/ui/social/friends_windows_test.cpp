@@ -284,14 +284,15 @@ TEST_F(SlowPlayersTest, TheListOfFriendsCanBeLeftWhileTheyCome) {
   EXPECT_EQ(scene().m_iUIListFriend, 0);
 }
 
-// The listing names him, but his file breaks off. Two more spellings are tried, while the player
-// has gone on.
+// The listing names him, but his file is no player's. Two more spellings are tried, while the
+// player waits, begins another search, or goes away.
 TEST_F(SlowPlayersTest, NothingIsToldOfASearchThatWasLeft) {
+  enum { kWaits, kBeginsAnew, kGoes };
   WritePlayers();
   server.answer(kFolder + "Pal1.txt", 200, "nobody");
   ASSERT_NO_FATAL_FAILURE(OpenFriends());
-  for (const bool stays : {true, false}) {
-    SCOPED_TRACE(stays);
+  for (const int meanwhile : {kWaits, kBeginsAnew, kGoes}) {
+    SCOPED_TRACE(meanwhile);
     TapAt(kAddFriend);
     platform::type("pal1");
     game.steps(2);
@@ -303,23 +304,22 @@ TEST_F(SlowPlayersTest, NothingIsToldOfASearchThatWasLeft) {
     TapAt(kSearch, 20);
     EXPECT_TRUE(GetBattleUI()->m_vecPopUp.empty()) << "the second press waits";
     EXPECT_EQ(file.m_iNumber, number);
-    for (int i = 0; i < 20 && !stays && scene().m_iGameModePVPStep != 0; ++i) {
+    const int windows = meanwhile == kWaits ? 0 : meanwhile == kBeginsAnew ? 1 : 3;
+    for (int i = 0; i < windows; ++i) {
       platform::back();
       game.steps(12);
     }
-    server.forget();
-    ASSERT_NO_FATAL_FAILURE(Await([&] {
+    EXPECT_EQ(scene().m_iGameModePVPStep != 0, meanwhile != kGoes);
+    if (meanwhile == kBeginsAnew) TapAt(kAddFriend);
+    const auto& notices = GetBattleUI()->m_vecPopUp;
+    for (int i = 0; i < 5000 && (meanwhile == kWaits ? notices.empty() : i < 300); ++i) {
       server.release();  // it may begin to wait only now
-      const auto asked = server.asked();
-      return std::find(asked.begin(), asked.end(), "GET " + kFolder + "PAL1.txt") != asked.end();
-    }));
-    for (int i = 0; i < 100; ++i) {
       game.steps(1);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    EXPECT_EQ(GetBattleUI()->m_vecPopUp.empty(), !stays);
-    if (stays) CloseAbove();
-    if (stays) platform::back();
+    EXPECT_EQ(notices.empty(), meanwhile != kWaits);
+    CloseAbove();
+    if (meanwhile != kGoes) platform::back();
     game.steps(12);
   }
 }
