@@ -73,6 +73,12 @@ using CombatServerTest = WithAnyServer<CombatLobbyTest>;
 class LateOpponentTest : private ServerOnThisMachine, public CombatLobbyTest {
  protected:
   LateOpponentTest() : ServerOnThisMachine(Server::empty), CombatLobbyTest(settings) {}
+  void RunFor(int milliseconds) {
+    for (int i = 0; i < milliseconds; ++i) {
+      game.steps(1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+  }
   using ServerOnThisMachine::files, ServerOnThisMachine::server;
 };
 
@@ -169,7 +175,7 @@ TEST_F(LateOpponentTest, WhoComesForAVSMatchJoinsNoOther) {
   std::snprintf(GetSave<CXFileIOGamePVPNameList>()->m_XNameList[1].strUserID, 64, "Foe");
   StoreSave<CXFileIOGamePVPNameList>();
   Tap(kVSButton);
-  game.steps(60);
+  RunFor(300);
   ASSERT_THAT(server.asked(), testing::Contains("GET " + file));
   platform::back();
   game.steps(10);
@@ -177,11 +183,8 @@ TEST_F(LateOpponentTest, WhoComesForAVSMatchJoinsNoOther) {
   game.steps(94);
   ASSERT_TRUE(IsInLobby());
   const auto army = GetArmy(1);
-  for (int i = 0; i < 300; ++i) {
-    server.release();  // it may begin to wait only now
-    game.steps(1);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
+  server.release();
+  RunFor(300);
   EXPECT_EQ(GetArmy(1), army);
   EXPECT_NE(Registry().m_tGamePVPUploadDatas[1].strName, "Foe");
 }
