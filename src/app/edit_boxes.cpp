@@ -55,11 +55,14 @@ bool StoreWhole(char (&field)[N], const std::string& text) {
   return true;
 }
 
-// By what may open by itself while the player types.
+// By what may open by itself while the player types. The offer of a pack waits for the end of a
+// battle.
 bool IsCovered() {
+  if (FindQuestion() != nullptr) return true;
   const CXGameUIScene* scene = GetGameUIScene();
-  return FindQuestion() != nullptr || (scene != nullptr && (scene->m_iGameServerGift != 0 ||
-                                                            scene->m_iGameEventPremiumPack != 0));
+  if (scene == nullptr) return false;
+  return scene->m_iGameServerGift != 0 ||
+         (scene->m_iGameEventPremiumPack != 0 && scene->m_iBattleTick == 0);
 }
 
 }  // namespace

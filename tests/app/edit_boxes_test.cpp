@@ -11,6 +11,8 @@
 #include "platform/log.h"
 #include "support/running_game.h"
 #include "ui/battle/battle_ui.h"
+#include "ui/battle/game_ui.h"
+#include "ui/battle/scene.h"
 #include "ui/widgets/popup.h"
 
 namespace {
@@ -101,6 +103,26 @@ TEST_F(EditBoxTest, ABoxGivesWayToANotice) {
   platform::type("b");
   game.steps(1);
   EXPECT_EQ(layer.GetBox()->text(), "b");
+}
+
+// Its sale may begin at any time, but in a battle's pause the offer stays away.
+TEST_F(EditBoxTest, ABoxGivesWayToTheOfferOfAPackInTheHubOnly) {
+  ASSERT_TRUE(game.loadView());
+  for (const bool fights : {false, true}) {
+    if (fights) {
+      ASSERT_TRUE(game.startStage());
+      game.steps(60);
+      GetGameUIScene()->SetUIPause();
+    }
+    GetBattleUI()->m_vecPopUp.clear();
+    GetGameUIScene()->m_iGameEventPremiumPack = 1;
+    auto& layer = open<CEditBoxLoad>();
+    game.steps(1);
+    platform::type("a");
+    game.steps(1);
+    EXPECT_EQ(layer.GetBox()->text(), fights ? "a" : "");
+    layer.remove();
+  }
 }
 
 TEST_F(EditBoxTest, StoresIdentifiersWholeOrNotAtAll) {
