@@ -216,7 +216,10 @@ TEST_F(NetworkTest, AFriendWhomNobodyKnowsIsLookedForInThreeSpellings) {
   GetNetwork()->OnSend(kFriend, &asked);
   for (const int spellings : {1, 2, 0}) {
     const size_t notices = GetBattleUI()->m_vecPopUp.size();
-    for (int i = 0; i < 5000 && slot(kFriend).m_iValue != spellings; ++i) game->steps(1);
+    for (int i = 0; i < 5000 && slot(kFriend).m_iValue != spellings; ++i) {
+      game->steps(1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
     EXPECT_EQ(GetBattleUI()->m_vecPopUp.size(), notices + (spellings == 0)) << spellings;
   }
 }
