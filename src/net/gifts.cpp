@@ -94,6 +94,7 @@ class XGiftText {
   void AddDecks() const;
   void FlyNewShip() const;
   void SpareBigSpender() const;
+  bool RaisesFort() const;
   void StartOffers() const;
   void AddGamePack() const;
 
@@ -145,12 +146,20 @@ void XGiftText::OwnCostume(int hero) {
   m_bNewCostume = true;
 }
 
+// The fort that stands in the hub would fight the next battle with its old levels.
+bool XGiftText::RaisesFort() const {
+  const auto isRaised = [](const auto& part) { return part.fLV != 0; };
+  return std::ranges::any_of(m_gift.tShipLevels, [&](const XPlayerLevelIO& ship) {
+    return isRaised(ship) || std::ranges::any_of(ship.XParts, isRaised);
+  });
+}
+
 // A short gift does so only by the units of a game pack: their sheets are not loaded.
 bool XGiftText::ChangesView() const {
   if (m_gift.iVersion != 0 || m_eReached == kBlackStone) return m_gift.iVersion != 0;
-  return m_bNewCostume || m_iNewShip != 0 || m_gift.iProgress != 0 || m_gift.iPointBest != 0 ||
-         m_gift.iProgressShared != 0 || m_gift.iOptionsExtEntry17 != 0 || m_gift.uiParam00 != 0 ||
-         m_gift.iOptionsExt32 != 0;
+  return m_bNewCostume || m_iNewShip != 0 || RaisesFort() || m_gift.iProgress != 0 ||
+         m_gift.iPointBest != 0 || m_gift.iProgressShared != 0 || m_gift.iOptionsExtEntry17 != 0 ||
+         m_gift.uiParam00 != 0 || m_gift.iOptionsExt32 != 0;
 }
 
 void XGiftText::QueueMoney(int type, int64_t least) const {

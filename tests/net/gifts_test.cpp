@@ -135,6 +135,20 @@ TEST_F(GiftsTest, AGamePackBuildsTheViewAnewHoweverShortTheGift) {
   }
 }
 
+// It stands in the hub and would fight the next battle as it was.
+TEST_F(GiftsTest, LevelsForAFortOrItsGunsBuildTheViewAnew) {
+  for (const bool gun : {false, true}) {
+    ASSERT_TRUE(game->loadView());
+    XReply reply;
+    reply.strText = Write([gun](XGameUploadDatas& gift) {
+      XPlayerLevelIO& fort = gift.tShipLevels[0];
+      (gun ? fort.XParts[0].fLV : fort.fLV) = 3;
+    });
+    EXPECT_TRUE(GetNetwork()->OnDownloadGameGiftServer(reply));
+    EXPECT_NE(GetView()->IsNextView(), 0) << gun;
+  }
+}
+
 // Anybody could write a file into this folder.
 TEST_F(GiftsTest, OtherPlayersGiveOnlyMoney) {
   const std::string before = CCNetwork::SetGameUploadDatas({});
