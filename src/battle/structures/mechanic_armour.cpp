@@ -16,6 +16,7 @@
 #include "battle/units/attack_damage.h"
 #include "battle/units/attacks/attack_frames.h"
 #include "battle/units/child_ids.h"
+#include "battle/units/hits/protection.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_player.h"
@@ -228,8 +229,7 @@ void TakeBackPowerUps(CXPlayer& pilot) {
 void FreePilot(CXBox& box, CXPlayer& pilot) {
   pilot.m_bEnable = 1;
   pilot.m_bMechanicMode = 0;
-  pilot.m_iInvincibleTick = 1;
-  pilot.m_iInvincibleTime = 90;
+  Protect(pilot, 90);
   pilot.SetMotion(4);
   pilot.m_vTransform.y = box.m_vTransform.y + box.m_vLinkOffset.y - box.m_vCollide.y / 2;
   pilot.m_vDelta = {0, 0, 0};

@@ -6,6 +6,7 @@
 #include "battle/structures/shot_debris.h"
 #include "battle/structures/shot_make.h"
 #include "battle/units/child_ids.h"
+#include "battle/units/hits/protection.h"
 #include "data/object_names.h"
 #include "data/sheet_ids.h"
 #include "platform/log.h"
@@ -304,8 +305,7 @@ void GrabEnd(CXShoot& shot) {
   unit->m_bEnable = 1;
   unit->ResetAPRate(unit->m_iBusterState);
   unit->m_iBusterState = 0;
-  unit->m_iInvincibleTick = 1;
-  unit->m_iInvincibleTime = 90;
+  Protect(*unit, 90);
 }
 
 void ShieldEnd(CXShoot& shot) {

@@ -9,6 +9,7 @@
 #include "battle/objects/render_camera.h"
 #include "battle/random.h"
 #include "battle/structures/box.h"
+#include "battle/units/hits/protection.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -230,10 +231,8 @@ void Production::BoostUnit(CXPlayer& unit) {
   const auto boost = [&unit](float share, int power, int invincible) {
     unit.m_fAPRate = unit.m_fHPRate = share;
     if (!power) return;
-    unit.m_iFullPowerTick = 1;
-    unit.m_iFullPowerTime = power;
-    unit.m_iInvincibleTick = 1;
-    unit.m_iInvincibleTime = invincible;
+    StartFullPower(unit, power);
+    Protect(unit, invincible);
   };
   if (m_button.m_iBoostUnits) boost(1.7f, m_iSide < 2 ? 60 : 0, 180);
   if (m_button.m_bDoubleBoost) boost(2, 60, 90);
