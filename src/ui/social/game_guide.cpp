@@ -7,6 +7,7 @@
 #include "app/system_files.h"
 #include "app/systems.h"
 #include "data/file_io.h"
+#include "data/game_params.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/sprite_sheet.h"
@@ -97,11 +98,18 @@ int DrawPicture(const CXGameUIScene& scene, const XGuidePage& page) {
   return desc.iAniCurFrame;
 }
 
+// Thai lines are so high that seven of them, and blank ones between, would leave the picture.
+float GetSize(const XGuideText& text) {
+  const bool high =
+      text.eVertical == TextVAlignment::top && Params().GetLanguageCode() == LANGUAGE_THAI;
+  return high ? text.fSize * 0.65f : text.fSize;
+}
+
 void DrawPage(const CXGameUIScene& scene, const XGuidePage& page) {
   const int frame = DrawPicture(scene, page);
   for (const XGuideText& text : page.texts)
     if (frame >= text.iFirst && frame <= text.iLast)
-      Write(GetGuideText(text.strText), text.vPos, text.fSize, text.eAlign, text.vColour,
+      Write(GetGuideText(text.strText), text.vPos, GetSize(text), text.eAlign, text.vColour,
             text.eVertical);
   Write(GetGuideText(page.strHeading), {568, 93}, 33);
 }
