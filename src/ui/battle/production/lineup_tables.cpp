@@ -137,7 +137,7 @@ constexpr Guest kSecondSeason[] = {
 // Zombies come in short hordes: who kills many at once gets a gem for nearly each. The first are
 // weak, the others are heroes of high levels. From the ninth minute on some stay and end the run.
 constexpr Guest kZombies[] = {
-    {689, 0, 25},    {689, 60, 85},   {689, 120, 145}, {690, 165, 175}, {690, 210, 220},
+    {689, 0, 25},    {690, 60, 65},   {690, 120, 130}, {690, 165, 175}, {690, 210, 220},
     {690, 255, 265}, {690, 300, 310}, {691, 345, 355}, {691, 390, 400}, {691, 435, 445},
     {691, 480, 490}, {692, 510, 520}, {699, 540, 0},   {693, 600, 0},   {704, 720, 0},
     {694, 840, 0},   {706, 960, 0},   {703, 1080, 0},  {707, 1200, 0},  {708, 1320, 0},
