@@ -266,7 +266,7 @@ void Equip(const XMatch& match, int slot) {
 
 // --- Armies that would never come, for they are empty or too dear ---
 
-constexpr int kStorePart = kToolMinerals - kFirstPart;
+constexpr int kStorePart = kToolMinerals - kFirstPart, kIncomePart = kToolIncome - kFirstPart;
 
 // Minerals that a side holds once it has raised its store as far as it goes
 float GetLargestStore(int slot, int family) {
@@ -287,12 +287,16 @@ bool IsPayable(int slot, int entry, float store) {
   return (walker != nullptr ? GetSpecialUnitCost(*walker, cost) : cost) <= store;
 }
 
+bool HasPayableUnit(int slot, float store) {
+  for (int entry = 0; entry < kArmyEntries; ++entry)
+    if (IsPayable(slot, entry, store)) return true;
+  return false;
+}
+
 // The family's first unit is the cheapest. It goes on foot; devils need a larger store even so.
 void AddPayableUnit(const XMatch& match, int slot) {
   const int family = match.GetFamily(slot);
-  const float store = GetLargestStore(slot, family);
-  for (int entry = 0; entry < kArmyEntries; ++entry)
-    if (IsPayable(slot, entry, store)) return;
+  if (HasPayableUnit(slot, GetLargestStore(slot, family))) return;
   XGameVSPlayer& first = GetArmy(slot)[0];
   if (first.iLV == 0)
     SetMatchUnit(first, family,
@@ -300,7 +304,18 @@ void AddPayableUnit(const XMatch& match, int slot) {
   first.iObjectID = kUnitFamilies[family].iFirstObject;
   first.iMechanicID = Params().m_XGameGetSuits[slot][0].iMechanicSlot = 0;
   int& more = Params().m_XGameVSBase[slot][kStorePart].iLV;
-  if (!IsPayable(slot, 0, store)) more = std::max(more, 1);
+  if (!IsPayable(slot, 0, GetLargestStore(slot, family))) more = std::max(more, 1);
+}
+
+// Droids and devils enlarge their store before their first unit. Early in a career that took longer
+// than the battle, so they earn faster there.
+void HastenFirstUnit(const XMatch& match, int slot) {
+  constexpr int kLeastIncome = 8;
+  XBattleGAS start;
+  SetFamilyStart(start, match.GetFamily(slot));
+  if (HasPayableUnit(slot, start.fGASMax)) return;
+  int& income = Params().m_XGameVSBase[slot][kIncomePart].iLV;
+  income = std::max(income, kLeastIncome);
 }
 
 // --- Factory items. Those of the first enemy count for all ---
@@ -375,6 +390,9 @@ void CompleteTeams(XMatch& match) {
   for (int slot = 1; slot < kVSSlots; ++slot) SetTypes(slot);
   for (int slot = 1; slot <= match.LastSlot(); ++slot)
     if (IsEquipped(match, slot)) Equip(match, slot);
-  for (int slot = 1; slot <= match.LastSlot(); ++slot) AddPayableUnit(match, slot);
+  for (int slot = 1; slot <= match.LastSlot(); ++slot) {
+    AddPayableUnit(match, slot);
+    HastenFirstUnit(match, slot);
+  }
   DrawFactoryItems(match);
 }

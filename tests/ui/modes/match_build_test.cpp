@@ -454,6 +454,20 @@ TEST_F(MatchBuildTest, ACarefulOpponentComesToo) {
   }
 }
 
+// Their first unit costs more than their store holds at first.
+TEST_F(MatchBuildTest, DevilsComeBeforeAnEarlyMatchIsOver) {
+  constexpr int kEighty = 4800;  // seconds
+  for (int match = 0; match < 3; ++match) {
+    ASSERT_NO_FATAL_FAILURE(EnterHub(15));
+    Build(kHeroes, kDevils, 0, 1);
+    ASSERT_NO_FATAL_FAILURE(StartBattle(MODE_VS, 1));
+    GetSave<CXFileIOGame>()->iAutoControl = 0;
+    const auto& foes = GetObjManager()->m_vecUnits[1];
+    for (int frame = 0; frame < kEighty && foes.empty(); ++frame) game.steps(1);
+    EXPECT_FALSE(foes.empty()) << match;
+  }
+}
+
 // What was built is what fights: each side produces its units, at their levels.
 TEST_F(MatchBuildTest, TheBattleIsFoughtByTheBuiltTeams) {
   OwnUnits(20);
