@@ -19,6 +19,10 @@ constexpr Cheapest cheapestHero = {50, 3600, 380, 1.1, 0.97}, cheapestFoe = {30,
 // less, dear ones nearly all. So a player soon feels what his second and third hero are worth.
 constexpr double halfToughHero = 100, halfStrongFoe = 80;
 
+// Droids are the player's dearest fighters for what they do: without more power they hardly ever
+// win a match against heroes.
+constexpr double droidStrength = 1.5;
+
 // What a level adds, as a share. A friend's heroes always come with their first level, so it must
 // not make much of a difference.
 struct Level {
@@ -31,6 +35,7 @@ struct Body {
   double toughness, strength;
   Level level;
   double speed = 1;
+  double reach = 0;  // 0: that of its sheet
 };
 
 // Sieges get shorter when heroes are soon at the gate.
@@ -88,21 +93,22 @@ Foes foesLike(int record, double worth) {
 // rise by the hundred every minute, so hardly anybody grows with them. A kill pays the more the
 // tougher its foe was, up to 100,000 HP: those that come without end have just that. The others
 // come for a minute or two, or singly, and decide how far a player gets; the last ones end every
-// run.
+// run. The player's army holds a line there. Who comes without end hurries up to it: strong heroes
+// would hold him where the others can't strike, and earn less than weak ones.
 struct WaveFoe {
   int record;
   Body body;
 };
 constexpr WaveFoe waveFoes[] = {
-    {36, {12000, 1700, steady}},               // 141
-    {57, {60000, 7000, {0, 0}}},               // 162
-    {58, {102000, 7000, {0, 0.002}}},          // 163, without end
-    {37, {300000, 20000, {0, 0}}},             // 142
-    {56, {500000, 20000, {0, 0}}},             // 161
-    {38, {700000, 20000, {0, 0}}},             // 143
-    {55, {500000, 20000, {0, 0}}},             // 160
-    {39, {3000000, 400000, steady}},           // 144, the last
-    {208, {2000000, 400000, {0.001, 0.001}}},  // 313, the second season's single giant
+    {36, {12000, 1700, steady}},                    // 141
+    {57, {60000, 7000, {0, 0}}},                    // 162
+    {58, {102000, 7000, {0, 0.002}, 5 / 3., 250}},  // 163, without end
+    {37, {300000, 20000, {0, 0}}},                  // 142
+    {56, {500000, 20000, {0, 0}}},                  // 161
+    {38, {700000, 20000, {0, 0}}},                  // 143
+    {55, {500000, 20000, {0, 0}}},                  // 160
+    {39, {3000000, 400000, steady}},                // 144, the last
+    {208, {2000000, 400000, {0.001, 0.001}}},       // 313, the second season's single giant
 };
 
 Body grownBody(const Cheapest& base, double worth, const Level& level) {
@@ -149,15 +155,16 @@ std::string format(const char* pattern, auto... values) {
   return text;
 }
 
-std::string attackText(const Unit& unit, int index, double strength) {
+std::string attackText(const Unit& unit, int index, const Body& body) {
   const Attack& attack = attacks[index];
   double blows = std::max<size_t>(1, unit.blows[index].hits.size());
-  strength *= unit.line.after("power" + std::to_string(6 + index), 1.0);
+  double strength = body.strength * unit.line.after("power" + std::to_string(6 + index), 1.0);
   double power = std::max(1.0, std::round(strength * attack.share / std::pow(blows, 0.8)));
   bool steady = index == 0 && unit.line.after("steady", 0.0) != 0;
   return format("{ %d %.0f  0 100  0 %g  0 %d %d %d  100 %d  %d 0 %g %d  1 }\n", 7 + index, power,
-                unit.reach(), attack.firstWait, attack.shortest, attack.longest, attack.again,
-                attack.reaction, unit.line.after("finish", 0.0), steady);
+                body.reach != 0 ? body.reach : unit.reach(), attack.firstWait, attack.shortest,
+                attack.longest, attack.again, attack.reaction, unit.line.after("finish", 0.0),
+                steady);
 }
 
 std::string breakingText(const Unit& unit) {
@@ -181,7 +188,8 @@ int looseHeads(const Unit& unit) {
 // hold digits, nor small numbers an exponent.
 std::string statRecord(const Unit& unit, int record, double worth, double larger) {
   const bool ally = unit.family == "hero" || unit.family == "walker" || record > 10000;
-  const Body body = ally ? allyBody(worth) : foeBody(record, worth);
+  Body body = ally ? allyBody(worth) : foeBody(record, worth);
+  if (ally && unit.family == "droid") body.strength *= droidStrength;
   double scale = unit.size() * larger, size = scale * unit.tall();
   double width = 56 * size, height = 104 * size;
   double speed = unit.line.after("speed", 3.0) * body.speed;
@@ -200,6 +208,6 @@ std::string statRecord(const Unit& unit, int record, double worth, double larger
           std::round(body.toughness), agility, lastPower, body.level.toughness, body.level.strength,
           speed, speed) +
       breakingText(unit) + format("  delays: 0  attacks: %d\n", count);
-  for (int i = 0; i < count; ++i) text += attackText(unit, i, body.strength);
+  for (int i = 0; i < count; ++i) text += attackText(unit, i, body);
   return text + "\n";
 }

@@ -151,7 +151,7 @@ TEST(RunsBalanceTest, TheUsualPlayerHoldsOutKillsAndScores) {
 // Whole runs against waves. Gold and gems of a minute hold against those of new stages, which pay
 // some 170,000 and 30.
 struct WaveRun {
-  int iSeason;
+  int iStages, iSeason;
   int iShortest, iLongest;  // minutes
   int iScore;               // in the end, at least
 };
@@ -159,13 +159,14 @@ struct WaveRun {
 #ifndef __SANITIZE_ADDRESS__  // takes minutes there
 TEST(RunsBalanceTest, WavesEndAndPayHardlyMoreThanStages) {
   constexpr float kMinute = 3600, kGold = 260000, kGems = 120;
-  constexpr int kNearSecondSeason = 90000;  // his suits bring a player over the 100000 it takes
-  for (const WaveRun& run : {WaveRun{0, 30, 45, kNearSecondSeason}, WaveRun{1, 4, 20, 0}}) {
-    SCOPED_TRACE(run.iSeason);
+  constexpr int kSecondSeason = 100000;  // opens it
+  for (const WaveRun& run : {WaveRun{500, 0, 30, 45, kSecondSeason},
+                             WaveRun{999, 0, 30, 45, kSecondSeason}, WaveRun{500, 1, 4, 20, 0}}) {
+    SCOPED_TRACE(testing::Message() << run.iStages << ' ' << run.iSeason);
     RunningGame game(NoPicture());
     if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
     ASSERT_TRUE(game.loadView());
-    SetUsualSave(500);
+    SetUsualSave(run.iStages);
     GetSave<CXFileIOOptionsExt>()->m_iWaveSeason = run.iSeason;
     StoreSave<CXFileIOOptionsExt>();
     CXGameUIParams& params = Params();
