@@ -135,7 +135,9 @@ void StartMarch(CXBox& base) {
   const float x = base.m_vTransform.x;
   camera->m_fAreaLeft = x - 1000;
   camera->m_fAreaRight = x + 1000;
-  camera->m_vWorld.x = x + 600;
+  constexpr int kStartTicks = 39;
+  // It flies into the picture. One that is built again is seen already.
+  if (GetBattleState()->m_iBattleTick <= kStartTicks) camera->m_vWorld.x = x + 600;
   platform::log("XGames->m_pXCamera->m_vWorld.x, %.2f", camera->m_vWorld.x);
 }
 

@@ -5,6 +5,7 @@
 
 #include "app/systems.h"
 #include "battle/objects/obj_manager.h"
+#include "battle/objects/render_camera.h"
 #include "battle/structures/ui_button.h"
 #include "data/pending_purchases.h"
 #include "support/whole_battle.h"
@@ -273,6 +274,18 @@ TEST_F(FortsTest, AFortRaisedInThePauseIsThatOfTheNextBattle) {
     Raise(fort);
     const Fort raised = GetFort();
     EXPECT_EQ(raised, GetNext());
+  }
+}
+
+TEST_F(FortsTest, AMarchGoesOnInTheSameView) {
+  for (const int fort : {kPlain, kFlying}) {
+    SCOPED_TRACE(fort);
+    ASSERT_NO_FATAL_FAILURE(Fight(fort, MODE_SHARK));
+    const auto place = [] { return GetLiveBase(0)->m_vTransform.x - GetCamera()->m_vWorld.x; };
+    game.steps(60);
+    const float before = place();
+    ASSERT_NO_FATAL_FAILURE(LoseAndRevive());
+    EXPECT_EQ(place(), before);
   }
 }
 
