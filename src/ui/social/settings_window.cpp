@@ -76,7 +76,7 @@ void OpenCalendar(CXGameUIScene& scene) {
 }
 
 void ChangeNation(CXGameUIScene& scene) {
-  if (scene.IsOpenMenuForPause() != 0) {
+  if (scene.m_iBattleTick != 0) {
     GetBattleUI()->AddToast(GameText(kTextRefusals, 1));
     return;
   }

@@ -52,6 +52,24 @@ TEST_F(SettingsWindowTest, LanguageSoundAndNationChangeAtOnceAndOutliveARestart)
   EXPECT_EQ(GetSave<CXFileIOOptionsExt>()->m_iCurrentNation, chosen);
 }
 
+// The opponents on the field are known by what a new nation forgets.
+TEST_F(SettingsWindowTest, TheNationStaysInTheBattlesPause) {
+  for (const int mode : {MODE_STAGE, MODE_SHARK}) {
+    ASSERT_TRUE(game.startStage());
+    Params().m_iGameMode = mode;
+    Params().m_iBattleReady = 1;
+    CXEngine::GetInstPtr()->CreateView(3);
+    ASSERT_TRUE(game.loadView());
+    game.steps(5);
+    scene().SetUIPause();
+    game.steps(5);
+    Tap(kSettingsButton);
+    ASSERT_NE(scene().m_iGameSettings, 0) << mode;
+    TapAt(kNation);
+    EXPECT_EQ(scene().m_iNationChange, 0) << mode;
+  }
+}
+
 TEST_F(SettingsWindowTest, ItsWindowsCloseByCrossAndBackKeyAndLeaveNothing) {
   constexpr struct {
     PVRTVec2 button, cross;
