@@ -18,6 +18,7 @@
 #include "data/item_ids.h"
 #include "data/item_prices.h"
 #include "data/pending_purchases.h"
+#include "data/play_type.h"
 #include "data/save_together.h"
 #include "data/totals.h"
 #include "net/network.h"
@@ -427,6 +428,8 @@ void CXStoreGrant::GrantCostume(int costume) {
   worn.fValue = costumes[1].bBuy != 0 ? 1.0f : 0.0f;
   worn.fLV = static_cast<float>(costume % 2);
   StoreSave<CXFileIOCostumeEquip>();
+  if (m_Scene.m_iBattleTick != 0)
+    CXGameUIPlayType::GetInstPtr()->CreateBattleCostume(0, hero, costume % 2);
 }
 
 XPurchasePlace TakeCurrentPlace() {

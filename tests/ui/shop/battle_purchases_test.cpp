@@ -130,6 +130,17 @@ TEST_P(BattlePurchasesTest, HeroesWearTheirNewCostumes) {
   for (const int hero : {7, 8, 13, 19}) EXPECT_NE(costumes.FindCostume(hero, 1), nullptr) << hero;
 }
 
+TEST_P(BattlePurchasesTest, AHeroWearsASingleCostume) {
+  constexpr int kProduct = 44, kHero = 2;
+  Params().OnRequestInApps(kProduct, {.iElement = kCostumeCards.iFirst + 1,
+                                      .iHero = kUnitFamilies[kHeroes].iFirstCard + kHero});
+  Params().OnBuyInApps(kProduct);
+  game.steps(5);
+  ASSERT_NO_FATAL_FAILURE(CloseNotices());
+  ASSERT_NO_FATAL_FAILURE(Resume());
+  EXPECT_NE(CXGameUIPlayType::GetInstPtr()->m_vecBattleCostume[0].FindCostume(kHero, 1), nullptr);
+}
+
 TEST_P(BattlePurchasesTest, TheWindowOfASaleWaitsForTheHub) {
   Params().m_iGameParams[PARAM_PREMIUM_SALE] = 1;
   GetBattleUI()->m_pGameUIShop->SetShopEventPremiumPack();
