@@ -48,13 +48,20 @@ bool IsConsumedAtStart(int item) {
   return (item >= kFirstFactoryItem && item <= kFactoryDoubleGold + 1) || item == kFactoryRadar;
 }
 
+// Such a march pays nothing for foes, and its end is final.
+bool IsMarchAgainstTime() {
+  const CXGameUIParams& params = Params();
+  return params.m_iGameMode == MODE_SHARK && params.m_iStageKind == MISSION_TIME &&
+         GetExtraTeams() != 0;
+}
+
 // Foes leave gold to who fights alone or in a team of three, but a building pays none of it. The
 // prize of a match counts, too.
 bool IsGoldDoubled() {
   const CXGameUIParams& params = Params();
   if (params.m_iGameMode == MODE_VS && params.m_iVSValue01 != 0) return true;
   const int team = params.m_iBattleTeamMode;
-  return params.m_iGameMode != MODE_COLONY && (team == 0 || team == 3);
+  return params.m_iGameMode != MODE_COLONY && !IsMarchAgainstTime() && (team == 0 || team == 3);
 }
 
 void LoadZombieSkins(CXGameUIScene& scene, int side) {
@@ -94,10 +101,8 @@ void CXGameUIStage::SetUseFactoryItems() {
   const CXGameUIParams& params = Params();
   SetFactoryItemsResult();
   if (ActiveItem(0, kFactoryMinerals) != 0) ResetFactoryItemsResult(kFactoryMinerals);
-  const bool sharkTeams = params.m_iGameMode == MODE_SHARK && params.m_iStageKind == MISSION_TIME &&
-                          GetExtraTeams() != 0;
-  if (sharkTeams || ActiveItem(0, kFactoryRevival) == 0 || params.m_iGameMode == MODE_COMBAT ||
-      params.m_iGameMode == MODE_COLONY)
+  if (IsMarchAgainstTime() || ActiveItem(0, kFactoryRevival) == 0 ||
+      params.m_iGameMode == MODE_COMBAT || params.m_iGameMode == MODE_COLONY)
     m_iReviveCount = 0;
   if (params.m_iGameMode == MODE_COMBAT) return;
   for (int side = 0; side < 2; ++side)

@@ -5,12 +5,14 @@ namespace {
 
 using StageItemsTest = WholeBattleTest;
 
-// From foes, or as a match's prize; what they leave at a building is lost.
+// From foes, or as a match's prize; what they leave at a building is lost, and those of a march
+// against time leave nothing.
 TEST_F(StageItemsTest, DoubleGoldIsUsedWhereABattlePaysGold) {
   struct Case {
     int iMode, iTeam;
     int iGold, iGems;  // a match's prize
     bool bUsed;
+    int iMarch = 0;
   };
   for (const Case& battle : {Case{MODE_STAGE, 0, 0, 0, true},
                              {MODE_WAVE, 0, 0, 0, true},
@@ -21,7 +23,9 @@ TEST_F(StageItemsTest, DoubleGoldIsUsedWhereABattlePaysGold) {
                              {MODE_COMBAT, 2, 0, 0, false},
                              {MODE_COMBAT, 3, 0, 0, true},
                              {MODE_COLONY, 1, 0, 0, false},
-                             {MODE_COLONY, 3, 0, 0, false}}) {
+                             {MODE_COLONY, 3, 0, 0, false},
+                             {MODE_SHARK, 0, 0, 0, true, 20},
+                             {MODE_SHARK, 0, 0, 0, false, 59}}) {
     SetUsualSave(30);
     XGameItemStock& item =
         GetSave<CXFileIOGame>()->m_XFactoryItemIO[kFactoryDoubleGold - kFirstFactoryItem];
@@ -31,12 +35,14 @@ TEST_F(StageItemsTest, DoubleGoldIsUsedWhereABattlePaysGold) {
     Params().m_iBattleTeamMode = battle.iTeam;
     Params().m_iVSValue01 = battle.iGold;
     Params().m_iVSValue02 = battle.iGems;
+    Params().m_iCurrentShark = battle.iMarch;
     Params().m_iBattleReady = 1;
     CXEngine::GetInstPtr()->CreateView(3);
     ASSERT_TRUE(game.loadView());
     game.steps(10);
     ASSERT_GT(scene().m_iBattleTick, 1);
-    EXPECT_EQ(item.iCount, battle.bUsed ? 4 : 5) << battle.iMode << ' ' << battle.iTeam;
+    EXPECT_EQ(item.iCount, battle.bUsed ? 4 : 5)
+        << battle.iMode << ' ' << battle.iTeam << ' ' << battle.iMarch;
   }
 }
 
