@@ -30,9 +30,5 @@ class WholeBattleTest : public HubTest {
     game.steps(60);
   }
 
-  static void FellFort(int side) {
-    CXBox* fort = GetLiveBase(side);
-    fort->OnSendMessage(kMessageRelease, fort);
-  }
-  static void LoseFort() { FellFort(0); }
+  static void LoseFort() { GetLiveBase(0)->OnSendMessage(kMessageRelease, GetLiveBase(1)); }
 };

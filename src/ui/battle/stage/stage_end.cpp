@@ -103,8 +103,6 @@ void CXGameUIStage::OnMoveStageClear() {
 }
 
 void CXGameUIStage::OnMoveGameOver() {
-  // Both forts fell at once, the player's after the enemy's.
-  if (m_iGameOverTick == 1 && m_iStageClearTick != 0) m_iGameOverTick = 0;
   if (m_iGameOverTick == 0 || m_bGameOverDone != 0) return;
   const int mode = Params().m_iGameMode;
   if (mode == MODE_VS) {

@@ -27,7 +27,6 @@
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/script.h"
-#include "ui/battle/sides.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/battle/stage/stage_layout.h"
 #include "ui/modes/missions.h"
@@ -43,14 +42,12 @@ void DrawButton(const XSheetFrame& button, const CXButton& state, const std::str
                          TextHAlignment::center, TextVAlignment::center);
 }
 
-// Foes go on falling while the player's fort lies in ruins. Nobody else is left to win by.
-bool IsEnemyBeaten() {
-  const CXGameUIParams& params = Params();
-  const auto& bosses = params.m_llBattleValues;
-  const bool bossesFell = std::none_of(std::begin(bosses), std::end(bosses),
-                                       [](const CXPlayer* boss) { return boss != nullptr; });
-  return (params.HasMission(MISSION_BOSSES) && bossesFell) ||
-         (!GetLiveBase(1) && !GetLiveBase(3) && !GetLiveBase(5));
+// Bosses go on falling while the player's fort lies in ruins; the enemy's takes no harm then.
+bool HaveBossesFallen() {
+  const auto& bosses = Params().m_llBattleValues;
+  return Params().HasMission(MISSION_BOSSES) &&
+         std::none_of(std::begin(bosses), std::end(bosses),
+                      [](const CXPlayer* boss) { return boss != nullptr; });
 }
 
 }  // namespace
@@ -134,7 +131,7 @@ void CXGameUIStage::SetRebirthPlayer() {
   GetGameUIScript()->m_XEnemyRegenState.Reset();
   GetGameUIScript()->m_XEnemyRegenState.bEnemyStop = 0;
   if (scene.m_XGetReadyFight.iStep == 0) scene.m_XGetReadyFight.iStep = 1;
-  if (IsEnemyBeaten()) m_iStageClearTick = 1;
+  if (HaveBossesFallen()) m_iStageClearTick = 1;
 }
 
 // The wreck of a base keeps which one it was. Only the player's own is built again: at home, or

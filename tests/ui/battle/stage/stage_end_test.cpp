@@ -137,19 +137,17 @@ TEST(StageAds, FollowTheStageThatWasWon) {
 }
 
 TEST_F(StageEndTest, TheRevivalItemBringsTheBaseBackOnce) {
-  for (const int side : {0, 1}) {
-    CXBox* fort = CXCreateObj::SetBox(528 + side);
-    fort->m_vTransform = {500 + 2000 * static_cast<float>(side), kFloorLine, 600};
-    fort->SetBaseIndex(side);
-    fort->m_fHP = fort->m_fFullHP = 1000;
-    field.scene().m_pXBase[side] = fort;
-  }
+  CXBox* base = CXCreateObj::SetBox(528);
+  base->m_vTransform = {500, kFloorLine, 600};
+  base->SetBaseIndex(0);
+  base->m_fHP = base->m_fFullHP = 1000;
+  field.scene().m_pXBase[0] = base;
   field.params.m_XBattleFactoryItem[0][kRevivalItem].iLV = 1;
   XGameItemStock& stock = GetSave<CXFileIOGame>()->m_XFactoryItemIO[kRevivalItem];
   stock.bOwned = stock.iCount = 1;
   stage.m_iReviveCount = 1;
 
-  field.scene().m_pXBase[0]->OnSendMessage(kMessageRelease, CXCreateObj::SetPlayer(115));
+  base->OnSendMessage(kMessageRelease, CXCreateObj::SetPlayer(115));
   ASSERT_EQ(field.scene().m_pXBase[0], nullptr);
   ASSERT_EQ(stage.m_iGameOverTick, 1);
   run(71);

@@ -73,27 +73,18 @@ TEST_F(ReviveTest, AMissionGoesOnWithANewFort) {
   }
 }
 
-// Nobody is left to win by, whoever falls first.
-TEST_F(ReviveTest, WhoFellsTheEnemyWithHisOwnFortWins) {
-  const auto fellEnemy = [] {
-    if (!Params().HasMission(MISSION_BOSSES)) return FellFort(1);
-    CXPlayer* boss = Params().m_llBattleValues[0];
-    boss->m_fHP = 0;
-    boss->OnMotionDead(GetLiveBase(1), 0);
-  };
-  for (const int stage : {kMission + 1, kBosses})
-    for (const bool enemyFirst : {true, false}) {
-      SCOPED_TRACE(testing::Message() << stage << ' ' << enemyFirst);
-      XGameItemStock& stock = GetRevivals() = {1, 3};
-      ASSERT_NO_FATAL_FAILURE(Begin(stage));
-      if (enemyFirst) fellEnemy();
-      LoseFort();
-      if (!enemyFirst) fellEnemy();
-      game.steps(250);
-      EXPECT_EQ(GetGameUIStage()->m_bResultShown, 1);
-      EXPECT_FALSE(GetView()->IsNextView());
-      EXPECT_EQ(stock.iCount, enemyFirst ? 3 : 2);
-    }
+// Nobody is left to win by.
+TEST_F(ReviveTest, WhoFellsTheBossesAfterHisOwnFortWins) {
+  const XGameItemStock& stock = GetRevivals() = {1, 3};
+  ASSERT_NO_FATAL_FAILURE(Begin(kBosses));
+  LoseFort();
+  CXPlayer* boss = Params().m_llBattleValues[0];
+  boss->m_fHP = 0;
+  boss->OnMotionDead(GetLiveBase(1), 0);
+  game.steps(250);
+  EXPECT_EQ(GetGameUIStage()->m_bResultShown, 1);
+  EXPECT_FALSE(GetView()->IsNextView());
+  EXPECT_EQ(stock.iCount, 2);
 }
 
 }  // namespace
