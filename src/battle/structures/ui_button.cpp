@@ -54,6 +54,12 @@ bool IsTutorial() {
   return registry != nullptr && registry->m_iTutorial != 0;
 }
 
+// No while the player's fort may still be built again: that of an ally would stand there unarmed.
+bool IsBattleDecided() {
+  CXGameUIStage* stage = GetGameUIStage();
+  return IsBattleEnding() && (stage->m_iStageClearTick != 0 || stage->GetGameOverContinue() == 0);
+}
+
 // The parts of the ship that a gun button fires off.
 template <class Function>
 void ForEachPart(const CXBox& ship, int kind, Function function) {
@@ -226,7 +232,7 @@ void CXUIButton::OnCheck() {
   }
   const int motion = ship->m_XRenderDESC.iCurMotion;
   const bool sinks = motion == 13 || motion == 15;
-  if (ship->m_fHP == 0 || IsBattleEnding() || (sinks && m_iButtonKind != kButtonRetreat) ||
+  if (ship->m_fHP == 0 || IsBattleDecided() || (sinks && m_iButtonKind != kButtonRetreat) ||
       (IsGunButton(*this) && AreGunsGone(*ship, m_iButtonKind))) {
     OnSendMessage(kMessageRelease, nullptr);
     return;

@@ -1,4 +1,7 @@
+#include "app/systems.h"
+#include "battle/objects/obj_manager.h"
 #include "battle/structures/box.h"
+#include "battle/structures/ui_button.h"
 #include "data/item_ids.h"
 #include "support/whole_battle.h"
 #include "ui/battle/stage/stage_layout.h"
@@ -85,6 +88,28 @@ TEST_F(ReviveTest, WhoFellsTheBossesAfterHisOwnFortWins) {
   EXPECT_EQ(GetGameUIStage()->m_bResultShown, 1);
   EXPECT_FALSE(GetView()->IsNextView());
   EXPECT_EQ(stock.iCount, 2);
+}
+
+int CountGunButtons(int side) {
+  int count = 0;
+  for (CXObj* obj : GetObjManager()->m_listType[kGroupButton]) {
+    const auto* button = dynamic_cast<const CXUIButton*>(obj);
+    count += button != nullptr && button->m_iGroupBase == side;
+  }
+  return count;
+}
+
+TEST_F(ReviveTest, AnAllysFortKeepsItsGuns) {
+  GetRevivals() = {1, 3};
+  Params().m_iZombiesModeType = 1;
+  ASSERT_NO_FATAL_FAILURE(Begin(20, MODE_ZOMBIES));
+  const int guns = CountGunButtons(2);
+  EXPECT_GT(guns, 0);
+  LoseFort();
+  game.steps(120);
+  ASSERT_NE(GetLiveBase(0), nullptr);
+  EXPECT_EQ(CountGunButtons(0), guns);
+  EXPECT_EQ(CountGunButtons(2), guns);
 }
 
 }  // namespace
