@@ -223,6 +223,19 @@ TEST(PowerUpsTest, ASuitDoesntCutTheCoolingTimesProtectionShort) {
   EXPECT_NE(hero->m_iInvincible, 0);
 }
 
+TEST(PowerUpsTest, APilotStaysProtectedWhenHisWalkerFalls) {
+  PowerUpBattle battle(GiveWalker);
+  const CXPlayer* hero = battle.Put(1, 0, 1500);
+  battle.game.steps(200);
+  CXPlayer* walker = hero->m_ppTarget[ID_TARGET_BOX_VEHICLE];
+  ASSERT_NE(walker, nullptr);
+  battle.UseByTap(ID_COUNTITEM_STIMPACK);
+  walker->OnSendMessage(kMessageRelease, nullptr);
+  battle.game.steps(150);
+  EXPECT_EQ(hero->m_bMechanicMode, 0);
+  EXPECT_NE(hero->m_iInvincible, 0);
+}
+
 // What falls is the broken shot, not a second picture of the hero who threw it.
 TEST(PowerUpsTest, IceBreaksShotsThatFly) {
   constexpr int kBurst = 11;
