@@ -17,7 +17,6 @@
 namespace {
 
 constexpr int kStruck = 5;
-constexpr int kHoldsCamera = 7;
 constexpr int kLimited = 1;  // sounds that are left out on a crowded field
 
 void End(CXShoot& shot) { shot.OnSendMessage(kMessageRelease, &shot); }
@@ -119,7 +118,7 @@ void Grow(CXShoot& shot) {
 
 void HoldCamera(CXShoot&) {
   if (XBattleState* scene = GetBattleState())
-    scene->m_pXGameUIItemManager->m_iCurrentID = kHoldsCamera;
+    scene->m_pXGameUIItemManager->m_iCurrentID = CXGameUIItemManager::kHoldsCamera;
 }
 
 // ---- The ground

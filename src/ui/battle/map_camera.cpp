@@ -95,7 +95,7 @@ void MoveFollowing(XBattleState& scene, CXRenderCamera& camera) {
     scene.m_bMapDrag = 0;
     return;
   }
-  if (scene.m_pXGameUIItemManager->m_iCurrentID == 7 && scene.m_bMapDrag) {
+  if (scene.m_pXGameUIItemManager->HoldsCamera() && scene.m_bMapDrag) {
     FreeView(camera);
     return;
   }

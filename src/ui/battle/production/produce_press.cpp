@@ -157,7 +157,7 @@ bool Production::PressSkill(bool tapped) {
   m_base.m_iComboMotion = pose->next;
 
   CXRenderCamera& camera = *GetCamera();
-  if (m_iSide == 0 && m_scene.m_pXGameUIItemManager->m_iCurrentID != 7 &&
+  if (m_iSide == 0 && !m_scene.m_pXGameUIItemManager->HoldsCamera() &&
       camera.m_pTarget == camera.m_pMainCamera[kCameraMap]) {
     camera.m_pMainCamera[kCameraHero] = &m_base;
     camera.SetTarget(&m_base);
