@@ -117,10 +117,10 @@ void CXGameUIShop::SetShopEventPremiumPack() {
   params.m_iPremiumPack = 1;
   // The window belongs to the hub, and a new player sees it when he has come to know that.
   CXGameUIScene* scene = GetGameUIScene();
-  const bool battle = scene != nullptr && scene->m_iBattleTick != 0;
-  if (GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress == 0 || battle)
+  if (GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress == 0 || scene == nullptr ||
+      scene->IsBattleOn())
     params.m_iPremiumPackPopUp = 1;
-  else if (scene != nullptr)
+  else
     scene->m_iGameEventPremiumPack = 1;
 }
 

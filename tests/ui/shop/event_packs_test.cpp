@@ -99,3 +99,16 @@ TEST_F(EventPageTest, SellsThePackThatItShowsAndTurnsToTheNext) {
   game.steps(5);
   EXPECT_EQ(GetSave<CXFileIOGame>()->m_fGems, gems + 3000);
 }
+
+// The server may answer while the hub fades out.
+TEST_F(EventPageTest, ASalesWindowWaitsForTheNextHub) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(12));
+  GetSave<CXFileIOOptionsExt>()->m_iLobbyProgress = 5;
+  Params().m_iGameParams[PARAM_PREMIUM_SALE] = 1;
+  GetView()->SetNextViewID(3);
+  shop().SetShopEventPremiumPack();
+  game.steps(1);
+  ASSERT_TRUE(game.loadView());
+  game.steps(3);
+  EXPECT_NE(scene().m_iGameEventPremiumPack, 0);
+}
