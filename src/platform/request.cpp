@@ -149,7 +149,8 @@ size_t receive(char* bytes, size_t size, size_t count, void* user) {
 // waiting: otherwise the last ones would end minutes after the first.
 long getMilliseconds(const Waiting& waiting) {
   const long most = settings().requestMilliseconds;
-  if (!client().silent || waiting.request.post) return most;  // a save is worth the wait
+  const Request& request = waiting.request;
+  if (!client().silent || request.post || request.fresh) return most;  // a save is worth the wait
   const auto waited =
       std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now() - waiting.since);
   return std::max(most - static_cast<long>(waited.count()), most / 20 + 1);

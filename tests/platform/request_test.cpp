@@ -131,6 +131,18 @@ TEST_F(RequestTest, NobodyWaitsMuchLongerThanTheOthersForASilentServer) {
   EXPECT_LT(Clock::now() - begin, std::chrono::milliseconds(2 * kLimit));
 }
 
+// It has waited for the upload, not for the server.
+TEST_F(RequestTest, WhatCameBehindALostUploadHasItsWholeTime) {
+  HttpServer server(files.path(""));
+  server.spoil(HttpServer::Fault::silence, "in.php");
+  server.answer("a.txt", [](httplib::Response&) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+  });
+  start(server.url, 1000);
+  send(Request{server.url + "in.php", "", true, {}, "x", {}});
+  EXPECT_EQ(fetch(Request{server.url + "a.txt", "", false, {}, {}, {}, false, true}).status, 200);
+}
+
 TEST_F(RequestTest, NoFrameWaitsForANameServerThatDoesNotAnswer) {
   start("https://slow.invalid/", 500);
   int replies = 0;
