@@ -91,6 +91,10 @@ void CXGameUIScene::SetModeStart() {
     case MODE_VS: shorten(options.m_iVSAreaStep); break;
     case MODE_COMBAT: shorten(options.m_iCombatRewardStep); break;
     case MODE_SHARK: SetSharkDistances(); break;
+    // These go by the newest stage, whichever was chosen for the next battle.
+    case MODE_WAVE:
+    case MODE_ZOMBIES:
+    case MODE_SHOWDOWN: params.m_iCurrentStage = params.GetClearedStages(); break;
     default: break;
   }
 }

@@ -128,6 +128,18 @@ TEST_P(AfterMatchTest, FoesFortsAndItemsAreAsOnFreshSaves) {
   EXPECT_EQ(Begin(button), fresh);
 }
 
+TEST_F(NextBattleTest, AnEasyStageThatWasChosenMakesNoOtherModeEasier) {
+  for (const int button : {kWaveButton, kZombiesButton}) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    const Foes fresh = Begin(button);
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    Options().m_iLastStage = 5;
+    Tap(kStagePanelButton);
+    ASSERT_EQ(Params().m_iCurrentStage, 5);
+    EXPECT_EQ(Begin(button), fresh);
+  }
+}
+
 INSTANTIATE_TEST_SUITE_P(
     All, AfterMatchTest,
     testing::Combine(testing::Bool(), testing::Values(kBattleButton, kWaveButton, kZombiesButton,
