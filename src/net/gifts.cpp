@@ -253,11 +253,19 @@ void RestoreGamePack(int pack) {
 
 namespace {
 
+// A view that is built anew ends the battle, and closes what the player reads. Only the gift box,
+// which has asked for the gift, doesn't keep it waiting.
+bool IsViewInUse(const CXGameUIScene& scene) {
+  return scene.IsBattleOn() ||
+         (scene.m_iGameServerGift == 0 &&
+          (scene.IsMenuOpen() || !GetBattleUI()->m_vecPopUp.empty()));
+}
+
 // False when the text is none, or when the gift has to wait on the server.
 bool PayServerGift(CCNetwork& network, CXGameUIScene& scene, const XReply& reply) {
   const auto gift = std::make_unique<XGiftText>(reply.strText);
   if (!gift->IsGift()) return false;
-  network.m_bGiftWaits = gift->ChangesView() && scene.IsBattleOn();
+  network.m_bGiftWaits = gift->ChangesView() && IsViewInUse(scene);
   if (network.m_bGiftWaits) return false;
   const bool atStart = reply.update.m_vValue.x >= 1;
   if (atStart && scene.m_iGameServerGift == 0) scene.m_bGameServerGiftHold = 1;

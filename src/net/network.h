@@ -122,7 +122,7 @@ class CCNetwork : public platform::Node {
   int m_iLoadingCount = 0;    // polls of the loading since the view started
   int m_iLoadingTimeOut = 0;  // loading no longer waits
   uint64_t m_nRestore = 0;    // the restore that the player waits for (backup.h)
-  bool m_bGiftWaits = false;  // on the server, for the end of the battle
+  bool m_bGiftWaits = false;  // on the server, until the hub lies open
   int m_iVSmodeEachID = 0;    // 25 to 29: the next VS listing renews that opponent only
   // Lists that are on their way: [0] VS players, [1] shark players
   std::array<std::vector<int>, 2> m_vecContentsType;

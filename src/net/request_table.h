@@ -70,7 +70,7 @@ void OpenGiftBox(CCNetwork& network, const XReply& reply);
 void DeleteGift(CCNetwork& network, const XReply& reply);
 // and the deletion of its file
 void ForgetPaidGift(CCNetwork& network, const XReply& reply);
-// Asks for a gift that came during a battle.
+// Asks for a gift that came during a battle, or behind a window.
 void AskForWaitingGift();
 // Whether this request asks for a gift whose file is not yet deleted: it would be paid twice.
 bool IsGiftOnItsWay(const CCNetwork& network, int id);

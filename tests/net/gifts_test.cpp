@@ -12,6 +12,7 @@
 #include "support/saves_at_kills.h"
 #include "support/server_test.h"
 #include "support/small_disk.h"
+#include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/sides.h"
@@ -208,6 +209,24 @@ TEST_F(GiftsTest, WhatChangesTheViewWaitsForTheEndOfABattle) {
   wait();
   EXPECT_FALSE(std::filesystem::exists(files.path(kFile)));
   EXPECT_EQ(saved().m_iStageProgress[0], 6);
+}
+
+TEST_F(GiftsTest, WhatChangesTheViewWaitsUntilTheCalendarAndNoticesAreRead) {
+  const auto isRead = [] {
+    return GetGameUIScene()->m_iGameEventDaily == 0 && GetBattleUI()->m_vecPopUp.empty();
+  };
+  GetGameUIScene()->m_iGameEventDaily = 1;
+  GetBattleUI()->AddNotice("A run was paid.");
+  EXPECT_FALSE(Take(kGift, Write([](XGameUploadDatas& gift) { gift.iProgress = 1; })));
+  for (int i = 0; i < 50 && !isRead(); ++i) {
+    ASSERT_FALSE(GetView()->IsNextView());
+    platform::back();
+    game->steps(5);
+  }
+  EXPECT_TRUE(isRead());
+  wait();
+  EXPECT_FALSE(std::filesystem::exists(files.path(kFile)));
+  EXPECT_EQ(saved().m_iStageProgress[0], 1);
 }
 
 // Its box would hide how the battle ends. After a defeat the next battle begins by itself.

@@ -19,7 +19,6 @@
 #include "net/device_list.h"
 #include "net/network.h"
 #include "net/open_url.h"
-#include "net/request_table.h"
 #include "net/requests.h"
 #include "net/server_update.h"
 #include "platform/clock.h"
@@ -312,7 +311,6 @@ void CXRenderBattleUI::Initialize() {
   ShowForcedAd();
   AskNewRelease();
   TellLateNotices();
-  AskForWaitingGift();
 }
 
 // Once: gems that could only come from a broken save.

@@ -12,6 +12,7 @@
 #include "data/game_singletons.h"
 #include "data/play_type.h"
 #include "data/sheet_ids.h"
+#include "net/request_table.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
@@ -295,6 +296,7 @@ bool CXGameUIScene::MoveWindows() {
 }
 
 void CXGameUIScene::MoveHub() {
+  AskForWaitingGift();
   // An element may rebuild the lists.
   const auto hub = m_pvShopPlayer[ID_SHOPSELECT_HUB];
   for (CXGameUIBattleMiniShop* element : hub) element->OnTransform();
