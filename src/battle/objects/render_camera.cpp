@@ -211,7 +211,7 @@ void CXRenderCamera::KeepInBase() {
 
   const bool dragged = m_pTarget && m_pTarget == m_pMainCamera[kCameraMap];
   const int tick = GetBattleState()->m_iBattleTick;
-  if (dragged && tick >= 1 && tick <= 39) {
+  if (dragged && tick >= 1 && tick <= kMarchStartTicks) {
     m_bWorldBound = 0;
     return;
   }

@@ -15,6 +15,9 @@ constexpr bool IsEnemyBase(int id) { return id == 529 || id == 530; }
 constexpr bool IsSideBase(int id) { return IsPlayerBase(id) || IsEnemyBase(id); }
 constexpr bool IsShipModel(int model) { return model == 537 || model == 538; }
 
+// Of the battle: the marching base flies into the picture, three times as fast.
+constexpr int kMarchStartTicks = 39;
+
 // Which of its four attacks, each with its own power, a motion of a base belongs to; -1: none.
 constexpr int GetBaseAttack(int motion) {
   if (motion >= 6 && motion <= 11) return motion % 2;

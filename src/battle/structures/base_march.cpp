@@ -22,8 +22,7 @@
 
 namespace {
 
-constexpr int kStartTicks = 39;  // it sets off three times as fast
-constexpr int kWait = 2;         // XMoveState::iKind
+constexpr int kWait = 2;  // XMoveState::iKind
 
 // The ship of look 5 walks in steps.
 float GetGait(const CXBox& base) {
@@ -231,14 +230,14 @@ void CXBox::OnMoveBaseTarget(float speed) {
     return;
   }
 
-  if (scene->m_iBattleTick <= kStartTicks) speed *= 3;
+  if (scene->m_iBattleTick <= kMarchStartTicks) speed *= 3;
   m_vDelta.x = IsAttacking(m_XRenderDESC.iCurMotion) ? 0 : GetRotateY() * speed;
   m_bMoveBlocked = 0;
   March(*this, kind == MISSION_TIME && cleared).Scan();
   WaitWhileBlocked(*this);
   const bool tutorial = CXGameUISingletons::GetInstPtr()->m_iTutorial != 0;
-  if (m_vDelta.x != 0 && !IsBattleEnding() && scene->m_iBattleTick > kStartTicks && !tutorial &&
-      m_iCurTick % 5 == 0) {
+  if (m_vDelta.x != 0 && !IsBattleEnding() && scene->m_iBattleTick > kMarchStartTicks &&
+      !tutorial && m_iCurTick % 5 == 0) {
     ++params.m_iBaseMovementShark;
   }
 }

@@ -135,9 +135,8 @@ void StartMarch(CXBox& base) {
   const float x = base.m_vTransform.x;
   camera->m_fAreaLeft = x - 1000;
   camera->m_fAreaRight = x + 1000;
-  constexpr int kStartTicks = 39;
-  // It flies into the picture. One that is built again is seen already.
-  if (GetBattleState()->m_iBattleTick <= kStartTicks) camera->m_vWorld.x = x + 600;
+  // A base that is built again is in the picture already.
+  if (GetBattleState()->m_iBattleTick <= kMarchStartTicks) camera->m_vWorld.x = x + 600;
   platform::log("XGames->m_pXCamera->m_vWorld.x, %.2f", camera->m_vWorld.x);
 }
 

@@ -9,6 +9,7 @@
 #include "app/view_entry.h"
 #include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"
+#include "battle/structures/base.h"
 #include "battle/units/player.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -29,7 +30,6 @@ constexpr PVRTVec2 kCentreSize{g_vTouchArea.z, g_vTouchArea.w};
 constexpr float kDragScale = 1.65f;
 constexpr int kFlingTicks = 24;
 constexpr int kTakeOverDelay = 30;
-constexpr int kMarchStart = 39;
 
 bool IsAutoPlay() { return GetSave<CXFileIOGame>()->iAutoControl != 0; }
 
@@ -149,7 +149,7 @@ void MoveFree(XBattleState& scene, CXRenderCamera& camera) {
 
 void XBattleState::OnMoveUIMapCamera(int /*active*/) {
   if (CXGameUISingletons::GetInstPtr()->m_iTutorial || GetView()->IsNextView()) return;
-  if (Params().IsBaseMarch() && m_iBattleTick <= kMarchStart) return;
+  if (Params().IsBaseMarch() && m_iBattleTick <= kMarchStartTicks) return;
   CXRenderCamera* camera = GetCamera();
   if (!camera || !camera->m_pTarget) return;
   if (camera->m_pTarget == camera->m_pMainCamera[kCameraMap])
