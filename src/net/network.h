@@ -126,12 +126,15 @@ class CCNetwork : public platform::Node {
   int m_iVSmodeEachID = 0;    // 25 to 29: the next VS listing renews that opponent only
   // Lists that are on their way: [0] VS players, [1] shark players
   std::array<std::vector<int>, 2> m_vecContentsType;
+  // A list of the scene is emptied. Whoever is still on his way there joins no later one.
+  void ForgetList(int list) { m_iForgotten[list] = m_iLastNumber; }
   std::vector<std::pair<std::string, int>> m_vecNotices;  // for the next view: text and style
 
  private:
   void Start(int id, const XGameServerUpdate* params);
   void OnFinished(XReply& reply);
   void Error(const XReply& reply);  // reply.cpp: frees the screens that wait for a failed request
+  bool IsListGone(int list, const XReply& reply) const;  // for which a player was asked
   // friends.cpp
   void RetryFriend(const XReply& reply);
   void GoOnSearching(const XReply& reply);  // a folder listed nothing
@@ -142,6 +145,7 @@ class CCNetwork : public platform::Node {
   std::vector<int>* GetContentsType(const XReply& reply);  // null for most requests
 
   int m_iLastNumber = 0;
+  std::array<int, 7> m_iForgotten{};       // by list: the last request before it was emptied
   std::string m_strScoreOf;                // the code whose VS score is known
   std::optional<uint64_t> m_nStoredScore;  // what his file holds, when that is certain
   std::vector<XGameServerUpdate> m_vecUploadsForScore;

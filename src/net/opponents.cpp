@@ -218,9 +218,13 @@ bool CCNetwork::OnDownloadGameVSPlayerID(const XReply& reply) {
   return true;
 }
 
+bool CCNetwork::IsListGone(int list, const XReply& reply) const {
+  return reply.iNumber <= m_iForgotten[list];
+}
+
 bool CCNetwork::OnDownloadUserIDGamePVP(const XReply& reply) {
   CXGameUIScene* lobby = GetVSLobby();
-  if (lobby == nullptr) return true;  // the list has gone with it
+  if (lobby == nullptr || IsListGone(kVSList, reply)) return true;
   XDownload download = ReadPlayer(reply, kVSList, true);
   if (download.pPlayer->strUserID.empty()) return false;
   for (int slot = 1; slot <= 5; ++slot) {
@@ -257,7 +261,8 @@ void ForgetLostOpponent(CCNetwork& /*network*/, const XReply& reply) {
 
 bool CCNetwork::OnDownloadUserIDGameShark(const XReply& reply) {
   CXGameUIScene* scene = GetGameUIScene();
-  if (scene == nullptr || scene->m_iUISharkRankings == 0) return true;  // the list has gone with it
+  if (scene == nullptr || scene->m_iUISharkRankings == 0 || IsListGone(kSharkList, reply))
+    return true;
   XDownload download = ReadPlayer(reply, kSharkList, false);
   if (download.pPlayer->strUserID.empty()) return false;
   ListPlayer(*scene, std::move(download.pRecord));

@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <iterator>
 
+#include "app/engine.h"
+#include "net/network.h"
 #include "net/opponent_record.h"
 #include "ui/battle/scene.h"
 
@@ -14,6 +16,7 @@ void CXGameUIScene::ReleaseRanking(int kind) {
     m_iPVPFriendsPreset = 0;  // he is looked for again
   }
   m_plRanking[kind].clear();
+  if (CCNetwork* network = GetNetwork()) network->ForgetList(kind);
 }
 
 CXGameUIGameServer* CXGameUIScene::CreateRanking(int kind) {

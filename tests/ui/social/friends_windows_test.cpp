@@ -246,8 +246,9 @@ class SlowPlayersTest : private ServerOnThisMachine, public MatchLobbyTest {
     ASSERT_TRUE(isThere());
   }
 
+  // Chance leaves some of them out of a list, but never all.
   void WritePlayers() {
-    for (const char* code : {"Ab1", "Ab2", "Ab3", "Pal1"}) {
+    for (const char* code : {"Ab1", "Ab2", "Ab3", "Ab4", "Ab5", "Ab6", "Ab7", "Ab8", "Pal1"}) {
       const auto player = std::make_unique<XGameUploadDatas>();
       player->strUserID = player->strName = code;
       files.write(kFolder + code + ".txt", WriteCloudText(*player));
@@ -282,6 +283,32 @@ TEST_F(SlowPlayersTest, TheListOfFriendsCanBeLeftWhileTheyCome) {
   platform::back();
   game.steps(12);
   EXPECT_EQ(scene().m_iUIListFriend, 0);
+}
+
+// Else nobody would ask for the others any more, nor for the player himself.
+TEST_F(SlowPlayersTest, WhoComesForAListThatWasLeftIsInNoOther) {
+  WritePlayers();
+  for (const char* code : {"Ab1", "Ab2", "Ab3", "Ab4"})
+    server.spoil(HttpServer::Fault::late, kFolder + code + ".txt");
+  ASSERT_NO_FATAL_FAILURE(OpenFriends());
+  for (int i = 0; i < 20 && scene().m_iGameModePVPStep != 0; ++i) {
+    platform::back();
+    game.steps(12);
+  }
+  Tap(kVSButton);
+  game.steps(60);
+  server.release();
+  for (int i = 0; i < 200; ++i) {
+    game.steps(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  TapAt(kFriends);
+  Await([] {
+    const auto& players = scene().m_plRanking[1];
+    return std::any_of(players.begin(), players.end(), [](const auto& player) {
+      return player->m_strUserID == GetSave<CXFileIODeviceID>()->m_szGameID;
+    });
+  });
 }
 
 // The listing names him, but his file is no player's. Two more spellings are tried, while the
