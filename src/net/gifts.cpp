@@ -321,7 +321,7 @@ bool CCNetwork::OnDownloadGameGiftPVP(const XReply& reply) {
 
 void AskForWaitingGift() {
   CCNetwork* network = GetNetwork();
-  if (network == nullptr || GetGameUIScene()->IsBattleOn()) return;
+  if (network == nullptr || IsViewInUse(*GetGameUIScene())) return;
   if (std::exchange(network->m_bGiftWaits, false)) SendNow(kGetGift);
 }
 
