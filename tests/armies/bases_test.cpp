@@ -579,3 +579,31 @@ TEST(BasesTest, PowerUpsEndOutsideTheArmour) {
     EXPECT_EQ(strength(), before) << kind;
   }
 }
+
+// A fort may come forward among those who fight. Whoever then stands behind it turns to strike it.
+TEST(BasesTest, NobodyStrikesWithTheBackToAFort) {
+  constexpr float kPlace = 2800;
+  RealBattle battle{1};
+  battle.StopProduction();
+  CXBox* fort = GetLiveBase(1);
+  const float edge = kPlace + fort->m_vCollide.x / 2;
+  int strikes = 0;
+  for (const int type : {9, 16, 19}) {
+    CXPlayer* hero = battle.Put(type, 0, edge);
+    CXPlayer* foe = battle.Put(106, 1, edge + 900);
+    for (int i = 0; i < 300; ++i) {
+      battle.KeepBases();
+      fort->m_vTransform.x = kPlace;
+      foe->m_bHold = 1;
+      hero->m_fHP = hero->m_fFullHP = foe->m_fHP = foe->m_fFullHP = 1e6f;
+      const bool struck = hero->IsAnimationAttack() != 0;
+      battle.game.steps(1);
+      const float behind = hero->m_vTransform.x - edge;
+      if (struck || !hero->IsAnimationAttack() || behind < 0 || behind > 300) continue;
+      ++strikes;
+      EXPECT_EQ(hero->m_XRenderDESC.m_iFlip, 1) << type << " at " << behind;
+    }
+    battle.ClearUnits();
+  }
+  EXPECT_GT(strikes, 0);
+}

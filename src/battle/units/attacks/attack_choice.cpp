@@ -402,9 +402,10 @@ void FaceTarget(CXPlayer& unit) {
   const CXPlayer* target = unit.m_ppTarget[ID_TARGET_TARGET];
   if (target == nullptr || unit.m_bMoveEnable == 0) return;
   const float distance = target->m_vTransform.x - unit.m_vTransform.x;
-  const auto isBeyond = [distance](float reach) {
-    return reach != 0 && std::fabs(distance) > reach;
-  };
+  // A base is wide: whoever touches it may stand far from its middle.
+  const float gap =
+      std::fabs(distance) - (IsSideBase(target->m_iType) ? target->m_vCollide.x / 2 : 0);
+  const auto isBeyond = [gap](float reach) { return reach != 0 && gap > reach; };
   if (distance == 0 || isBeyond(unit.m_fAttackReach) ||
       isBeyond(unit.m_pXState->GetAttack(unit.GetAttackID(unit.m_iAttackID))->fMaxDist)) {
     return;
