@@ -429,8 +429,7 @@ TEST(BasesTest, GunsStrikeWhoStandsBeforeTheFort) {
       FlyShip(ship);
     });
     for (int i = 0; i < 300 && IsFightOnHold(); ++i) battle.game.steps(1);
-    battle.scene().m_vecEnemyUnits.clear();
-    battle.scene().m_vecEnemyButtons.clear();
+    battle.StopEnemy();
     const float x = GetSideBase(0)->m_vTransform.x;
     for (const int gun : {0, 1}) {
       std::vector<CXPlayer*> foes;

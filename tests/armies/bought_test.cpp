@@ -33,8 +33,7 @@ struct Field {
   void Start() {
     EXPECT_TRUE(battle.game.startStage(iStage));
     for (int i = 0; i < 300 && IsFightOnHold(); ++i) battle.game.steps(1);
-    battle.scene().m_vecEnemyUnits.clear();
-    battle.scene().m_vecEnemyButtons.clear();
+    battle.StopEnemy();
     battle.KeepBases();
     iItem = 0;
   }

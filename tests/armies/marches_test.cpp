@@ -33,7 +33,7 @@ TEST(MarchesTest, HeroesAppearBeforeTheFoeWhoStopsTheFort) {
   RealBattle battle;
   for (const int ship : {0, 1, 2}) {
     ASSERT_NO_FATAL_FAILURE(StartMarch(battle, 1, ship));
-    battle.scene().m_vecEnemyButtons.clear();
+    battle.StopEnemy();
     battle.KeepBases();
     const CXBox& fort = *GetSideBase(0);
     const CXPlayer* foe = battle.Put(106, 1, fort.m_vTransform.x + 500);

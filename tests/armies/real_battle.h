@@ -67,6 +67,10 @@ class RealBattle {
   CXObjManager& manager() { return *GetObjManager(); }
   CXGameUIScene& scene() { return *GetGameUIScene(); }
 
+  void StopEnemy() {
+    scene().m_vecEnemyUnits.clear();
+    scene().m_vecEnemyButtons.clear();
+  }
   // From now on only the test makes units, and no base falls.
   void StopProduction() {
     scene().ReleaseBattleUnits();
