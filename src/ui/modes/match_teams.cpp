@@ -287,16 +287,12 @@ bool IsPayable(int slot, int entry, float store) {
   return (walker != nullptr ? GetSpecialUnitCost(*walker, cost) : cost) <= store;
 }
 
-bool HasPayableUnit(int slot, float store) {
-  for (int entry = 0; entry < kArmyEntries; ++entry)
-    if (IsPayable(slot, entry, store)) return true;
-  return false;
-}
-
 // The family's first unit is the cheapest. It goes on foot; devils need a larger store even so.
 void AddPayableUnit(const XMatch& match, int slot) {
   const int family = match.GetFamily(slot);
-  if (HasPayableUnit(slot, GetLargestStore(slot, family))) return;
+  const float store = GetLargestStore(slot, family);
+  for (int entry = 0; entry < kArmyEntries; ++entry)
+    if (IsPayable(slot, entry, store)) return;
   XGameVSPlayer& first = GetArmy(slot)[0];
   if (first.iLV == 0)
     SetMatchUnit(first, family,
@@ -304,16 +300,15 @@ void AddPayableUnit(const XMatch& match, int slot) {
   first.iObjectID = kUnitFamilies[family].iFirstObject;
   first.iMechanicID = Params().m_XGameGetSuits[slot][0].iMechanicSlot = 0;
   int& more = Params().m_XGameVSBase[slot][kStorePart].iLV;
-  if (!IsPayable(slot, 0, GetLargestStore(slot, family))) more = std::max(more, 1);
+  if (!IsPayable(slot, 0, store)) more = std::max(more, 1);
 }
 
-// Droids and devils enlarge their store before their first unit. Early in a career that took longer
-// than the battle, so they earn faster there.
+// Droids and devils enlarge their store several times before their first unit. Early in a career
+// that took longer than the battle, so they earn faster there.
 void HastenFirstUnit(const XMatch& match, int slot) {
   constexpr int kLeastIncome = 8;
-  XBattleGAS start;
-  SetFamilyStart(start, match.GetFamily(slot));
-  if (HasPayableUnit(slot, start.fGASMax)) return;
+  const int family = match.GetFamily(slot);
+  if (family != kDroids && family != kDevils) return;
   int& income = Params().m_XGameVSBase[slot][kIncomePart].iLV;
   income = std::max(income, kLeastIncome);
 }

@@ -454,7 +454,18 @@ TEST_F(MatchBuildTest, ACarefulOpponentComesToo) {
   }
 }
 
-// Their first unit costs more than their store holds at first.
+// The others' first units come soon enough, and would be too many.
+TEST_F(MatchBuildTest, OnlyDroidsAndDevilsEarnFasterEarlyOn) {
+  constexpr int kIncome = 5, kFaster = 8;
+  ASSERT_NO_FATAL_FAILURE(EnterHub(8));
+  for (const int family : {kHeroes, kDroids, kBugs, kDevils}) {
+    Build(kHeroes, family, 0, 1);
+    const bool faster = Params().m_XGameVSBase[1][kIncome].iLV >= kFaster;
+    EXPECT_EQ(faster, family == kDroids || family == kDevils) << family;
+  }
+}
+
+// Their first unit costs many times what their store holds at first.
 TEST_F(MatchBuildTest, DevilsComeBeforeAnEarlyMatchIsOver) {
   constexpr int kEighty = 4800;  // seconds
   for (int match = 0; match < 3; ++match) {
