@@ -134,7 +134,7 @@ constexpr Guest kSecondSeason[] = {
     {312, 0, 240}, {418, 120, 0}, {313, 300, 0}, {419, 660, 0}, {420, 660, 0}, {144, 900, 0},
 };
 
-// Zombies come in short hordes: who kills many at once gets a gem for nearly each. The first are
+// Zombies come in short hordes: who kills many at once gets a gem for nearly each. The first is
 // weak, the others are heroes of high levels. From the ninth minute on some stay and end the run.
 constexpr Guest kZombies[] = {
     {689, 0, 25},    {690, 60, 65},   {690, 120, 130}, {690, 165, 175}, {690, 210, 220},
