@@ -304,13 +304,11 @@ void AddPayableUnit(const XMatch& match, int slot) {
 }
 
 // Droids and devils enlarge their store several times before their first unit. Early in a career
-// that took longer than the battle, so they earn faster there.
+// that took longer than the battle, so they earn faster there. Devils cost twice as much as droids.
 void HastenFirstUnit(const XMatch& match, int slot) {
-  constexpr int kLeastIncome = 8;
-  const int family = match.GetFamily(slot);
-  if (family != kDroids && family != kDevils) return;
+  constexpr int kLeastIncome[4] = {0, 8, 0, 12};  // by family
   int& income = Params().m_XGameVSBase[slot][kIncomePart].iLV;
-  income = std::max(income, kLeastIncome);
+  income = std::max(income, kLeastIncome[match.GetFamily(slot)]);
 }
 
 // --- Factory items. Those of the first enemy count for all ---

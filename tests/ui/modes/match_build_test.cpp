@@ -467,14 +467,14 @@ TEST_F(MatchBuildTest, OnlyDroidsAndDevilsEarnFasterEarlyOn) {
 
 // Their first unit costs many times what their store holds at first.
 TEST_F(MatchBuildTest, DevilsComeBeforeAnEarlyMatchIsOver) {
-  constexpr int kEighty = 4800;  // seconds
+  constexpr int kMinute = 3600;
   for (int match = 0; match < 3; ++match) {
     ASSERT_NO_FATAL_FAILURE(EnterHub(15));
     Build(kHeroes, kDevils, 0, 1);
     ASSERT_NO_FATAL_FAILURE(StartBattle(MODE_VS, 1));
     GetSave<CXFileIOGame>()->iAutoControl = 0;
     const auto& foes = GetObjManager()->m_vecUnits[1];
-    for (int frame = 0; frame < kEighty && foes.empty(); ++frame) game.steps(1);
+    for (int frame = 0; frame < kMinute && foes.empty(); ++frame) game.steps(1);
     EXPECT_FALSE(foes.empty()) << match;
   }
 }
