@@ -5,7 +5,8 @@
 namespace {
 
 constexpr int columns = 26, cellHeight = 42, baseline = 36, outline = 3;
-constexpr int smallWidth = 25;  // small letters advance less: they fill the left of their cell
+constexpr int smallWidth = 25;      // small letters advance less: they fill the left of their cell
+const std::string narrow = "!,.:";  // and these half as far as capitals
 const std::string letters =
     "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789.,!\"?-:/+$%&";
 
@@ -38,7 +39,9 @@ void writeGlyphs(const std::filesystem::path& folder, const Art& art, Captions& 
     Picture texture(columns * font.cellWidth, 3 * cellHeight);
     for (size_t i = 0; i < letters.size(); ++i) {
       bool small = i < columns;
-      int room = small ? smallWidth : font.cellWidth;
+      int room = small                                          ? smallWidth
+                 : narrow.find(letters[i]) != std::string::npos ? font.cellWidth / 2
+                                                                : font.cellWidth;
       Captions::Letter letter =
           captions.drawLetter(letters.substr(i, 1), small ? 40 : 46, small ? 1.12 : 1.35, room,
                               art.colour(font.colour), outline);
