@@ -456,8 +456,8 @@ bool CoverSuit(CXFx& fx, CXPlayer& owner) {
   return true;
 }
 
-// An ice crust keeps its master from harm until it breaks.
-bool CoverWithIce(CXFx& fx, CXPlayer& owner) {
+// A shield keeps its master from harm until it breaks.
+bool CoverWithShield(CXFx& fx, CXPlayer& owner) {
   if (owner.m_iGroup >= kGroupEnemy && owner.m_iGroup <= kGroupPlayerShoot) {
     if (owner.m_iIceHits >= 2) {
       owner.OnCreateID(kChildGuardCrush);
@@ -607,7 +607,7 @@ constexpr NamedRule kRules[] = {
     {objectName("Fx-Boom-Mechanic"), SmokeMechanic, nullptr},
     {objectName("Fx-ID_SHIELD_FX_PARTICLE12"), nullptr, EndWhenHit},
     {objectName("Fx-ID_SUITS_SHIELD"), nullptr, CoverSuit},
-    {objectName("Fx-ID_SPRITE_FX_PARTICLE12"), nullptr, CoverWithIce},
+    {objectName("Fx-ID_SPRITE_FX_PARTICLE12"), nullptr, CoverWithShield},
     {objectName("Fx-ID_SPRITE_FX_PARTICLE12-ICED"), nullptr, FreezeSolid},
     {objectName("Fx-ID_SPRITE_NUCLEARBOMB"), WarnOfBomb, nullptr},
     {objectName("Fx_UI_CamSelected"), nullptr, MarkSelected},

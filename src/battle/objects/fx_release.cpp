@@ -90,7 +90,7 @@ void ReturnCamera(CXFx& fx) {
   camera->SetTarget(next);
 }
 
-bool HasAnotherCrust(const CXFx& fx, const CXPlayer& owner) {
+bool HasAnotherShield(const CXFx& fx, const CXPlayer& owner) {
   if (!fx.m_pXObjManager) return false;
   for (CXObj* other : fx.m_pXObjManager->m_listType[kGroupFx]) {
     if (other != &fx && !other->IsDeactive() && other->GetNameID() == fx.GetNameID() &&
@@ -101,9 +101,9 @@ bool HasAnotherCrust(const CXFx& fx, const CXPlayer& owner) {
   return false;
 }
 
-void BreakIce(CXFx& fx) {
+void BreakShield(CXFx& fx) {
   CXPlayer* owner = fx.m_ppTarget[ID_TARGET_LINK];
-  if (!owner || HasAnotherCrust(fx, *owner)) return;
+  if (!owner || HasAnotherShield(fx, *owner)) return;
   EndShielded(*owner);
   owner->m_bIced = owner->m_iIcedState = owner->m_iIcedHit = 0;
   owner->m_bCountIceHits = owner->m_iIceHits = 0;
@@ -171,7 +171,7 @@ constexpr struct {
     {objectName("ID_CREATE_FX_PARTS01-HEAD"), RaiseBodyPart},
     {objectName("Fx-ID_SPRITE_FX_PARTICLE28"), PayMineral},
     {objectName("Fx-Boom-Base"), ReturnCamera},
-    {objectName("Fx-ID_SPRITE_FX_PARTICLE12"), BreakIce},
+    {objectName("Fx-ID_SPRITE_FX_PARTICLE12"), BreakShield},
     {objectName("Fx-ID_SPRITE_NUCLEARBOMB"), DropBomb},
     {objectName("Fx-ID_TYPE_BOX_DEFENSETOWER"), StartGameOver},
     {objectName("Fx-New-SkillUp"), StartTutorial},
