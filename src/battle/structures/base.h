@@ -27,6 +27,15 @@ constexpr int GetBaseAttack(int motion) {
 // Battle-ship type of a base's side: 0 none, 1 and 2 the models 537 and 538, 3 to 5 the looks of
 // objects 531 to 533.
 int GetShipType(const CXBox& base);
+// How strong each of them is, also as the lobby tells it: HP at level 0 and for each level more,
+// the power of the guns, and the share of it that each of their levels adds.
+struct XBaseStrength {
+  float fHP, fAP, fAPRate;
+};
+inline constexpr XBaseStrength kBaseStrengths[6] = {
+    {3000, 200, 0.5f},  {3000, 200, 0.5f},  {3000, 200, 0.5f},
+    {3500, 300, 0.75f}, {2500, 400, 0.75f}, {4000, 500, 0.75f},
+};
 // Level of a part kind, 158 to 172, of its side; 0 without a stage panel.
 float GetPartLevel(const CXBox& base, int part);
 // The same, raised by the difficulty, for bases that the computer builds.
@@ -64,3 +73,4 @@ void RunBaseParts(CXBox& base);     // base_parts.cpp
 void RunBaseStages(CXBox& base);    // base_stages.cpp
 void AnimateBase(CXBox& base);      // base_animation.cpp
 void CheckBase(CXBox& base);        // base_checks.cpp
+void CheckMarch(CXBox& base);  // base_march.cpp: how far it is, its end, a shark stage's victory

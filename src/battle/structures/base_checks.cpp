@@ -80,70 +80,6 @@ void GrowIn(CXBox& base) {
   base.m_vScaleBase = base.m_vScale;
 }
 
-// While the player's base marches, the enemy's stays as far ahead as is left to go.
-void KeepAhead(CXBox& base) {
-  const int distance = CXGameUIParams::GetInstPtr()->m_iBaseDistanceShark;
-  const CXBox* own = GetSideBase(0);
-  if (own == nullptr || distance == 0) return;
-  base.m_vTransform.x = own->m_vTransform.x + static_cast<float>(distance);
-  GetBattleState()->m_fStageAreaRight = base.m_vTransform.x + base.m_vCollide.x;
-}
-
-void EndMarch() {
-  CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-  XBattleState& scene = *GetBattleState();
-  if (scene.m_iBattleTick == 0 || params.m_iBaseDistanceShark == 0 ||
-      params.m_iBaseMovementShark <= params.m_iBaseLengthShark) {
-    return;
-  }
-  if (params.m_iGameMode == MODE_SHARK) {
-    constexpr int kEnemyBonus = 7;
-    platform::log("1. XParams->m_iBaseMovementShark, %d", params.m_iBaseMovementShark);
-    BookSharkMarch();
-    if (params.m_iStageKind == MISSION_NONE && params.m_iMissionParams[1] == kEnemyBonus) {
-      XBattleGAS& gas = scene.m_XBattleGAS[1];
-      gas.fGAS = gas.fGASMax += 3000;
-    }
-  }
-  params.m_iBaseMovementShark = params.m_iBaseDistanceShark = 0;
-}
-
-// Who is still ahead of the player's base pays well.
-bool IsWayFree(const CXBox& base, int kind) {
-  bool free = true;
-  for (CXObj* obj : base.m_pXObjManager->m_listType[kGroupEnemy]) {
-    CXPlayer* unit = obj->AsPlayer();
-    if (unit == nullptr || unit->m_fHP == 0 || unit->m_vTransform.x <= base.m_vTransform.x) {
-      continue;
-    }
-    free = false;
-    unit->m_iDeadReward = std::max(unit->m_iDeadReward, 2);
-    if (kind == MISSION_BOSSES && IsMissionTarget(*unit)) unit->m_iDeadReward = 50;
-  }
-  return free;
-}
-
-// A shark stage is won once the march is over and no enemy stands ahead.
-void CheckSharkClear(const CXBox& base) {
-  const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-  CXGameUIStage* stage = GetGameUIStage();
-  if (GetBattleState()->m_iBattleTick == 0 || params.m_iBaseDistanceShark != 0 ||
-      stage == nullptr || IsBattleEnding()) {
-    return;
-  }
-  const int kind = params.m_iStageKind;
-  const bool scans = kind == MISSION_NONE || kind == MISSION_BOSSES || kind == MISSION_OTHER_BASE;
-  const bool clear =
-      kind == MISSION_TIME || (scans && IsWayFree(base, kind) && kind == MISSION_NONE);
-  if (!clear) return;
-  stage->m_iStageClearTick = 1;
-  CXRenderCamera* camera = base.m_pXCamera;
-  CXPlayer* map = camera != nullptr ? camera->m_pMainCamera[kCameraMap] : nullptr;
-  if (map == nullptr) return;
-  if (camera->m_pTarget != nullptr) map->m_vTransform = camera->m_pTarget->m_vTransform;
-  camera->SetTarget(map);
-}
-
 void CountUp(int& counter) {
   if (counter != 0) ++counter;
 }
@@ -157,11 +93,7 @@ void CheckBase(CXBox& base) {
     for (int* stage : {&base.m_iBaseHP01, &base.m_iBaseHP02, &base.m_iBaseHP03}) CountUp(*stage);
   }
   if (base.m_iType == 530) GrowIn(base);
-  if (params.IsBaseMarch() && (base.m_iBaseIndex == 1 || base.m_iBaseIndex == 3)) KeepAhead(base);
-  if (params.m_iGameMode == MODE_SHARK && IsPlayerBase(base.m_iType) && base.m_iBaseIndex == 0) {
-    CheckSharkClear(base);
-  }
-  if (IsEnemyBase(base.m_iType) && params.IsBaseMarch()) EndMarch();
+  if (params.IsBaseMarch()) CheckMarch(base);
 }
 
 // The two silences of a side's guns and production, started by power-up items, run out here.

@@ -15,10 +15,12 @@
 #include "battle/units/mission_targets.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/stage/stage.h"
+#include "ui/modes/missions.h"
 
 namespace {
 
@@ -190,6 +192,70 @@ void WaitWhileBlocked(CXBox& base) {
   if (order.iKind == kWait && order.iCount != 0) base.m_vDelta.x = 0;
 }
 
+// While the player's base marches, the enemy's stays as far ahead as is left to go.
+void KeepAhead(CXBox& base) {
+  const int distance = CXGameUIParams::GetInstPtr()->m_iBaseDistanceShark;
+  const CXBox* own = GetSideBase(0);
+  if (own == nullptr || distance == 0) return;
+  base.m_vTransform.x = own->m_vTransform.x + static_cast<float>(distance);
+  GetBattleState()->m_fStageAreaRight = base.m_vTransform.x + base.m_vCollide.x;
+}
+
+void EndMarch() {
+  CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
+  XBattleState& scene = *GetBattleState();
+  if (scene.m_iBattleTick == 0 || params.m_iBaseDistanceShark == 0 ||
+      params.m_iBaseMovementShark <= params.m_iBaseLengthShark) {
+    return;
+  }
+  if (params.m_iGameMode == MODE_SHARK) {
+    constexpr int kEnemyBonus = 7;
+    platform::log("1. XParams->m_iBaseMovementShark, %d", params.m_iBaseMovementShark);
+    BookSharkMarch();
+    if (params.m_iStageKind == MISSION_NONE && params.m_iMissionParams[1] == kEnemyBonus) {
+      XBattleGAS& gas = scene.m_XBattleGAS[1];
+      gas.fGAS = gas.fGASMax += 3000;
+    }
+  }
+  params.m_iBaseMovementShark = params.m_iBaseDistanceShark = 0;
+}
+
+// Who is still ahead of the player's base pays well.
+bool IsWayFree(const CXBox& base, int kind) {
+  bool free = true;
+  for (CXObj* obj : base.m_pXObjManager->m_listType[kGroupEnemy]) {
+    CXPlayer* unit = obj->AsPlayer();
+    if (unit == nullptr || unit->m_fHP == 0 || unit->m_vTransform.x <= base.m_vTransform.x) {
+      continue;
+    }
+    free = false;
+    unit->m_iDeadReward = std::max(unit->m_iDeadReward, 2);
+    if (kind == MISSION_BOSSES && IsMissionTarget(*unit)) unit->m_iDeadReward = 50;
+  }
+  return free;
+}
+
+// A shark stage is won once the march is over and no enemy stands ahead.
+void CheckSharkClear(const CXBox& base) {
+  const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
+  CXGameUIStage* stage = GetGameUIStage();
+  if (GetBattleState()->m_iBattleTick == 0 || params.m_iBaseDistanceShark != 0 ||
+      stage == nullptr || IsBattleEnding()) {
+    return;
+  }
+  const int kind = params.m_iStageKind;
+  const bool scans = kind == MISSION_NONE || kind == MISSION_BOSSES || kind == MISSION_OTHER_BASE;
+  const bool clear =
+      kind == MISSION_TIME || (scans && IsWayFree(base, kind) && kind == MISSION_NONE);
+  if (!clear) return;
+  stage->m_iStageClearTick = 1;
+  CXRenderCamera* camera = base.m_pXCamera;
+  CXPlayer* map = camera != nullptr ? camera->m_pMainCamera[kCameraMap] : nullptr;
+  if (map == nullptr) return;
+  if (camera->m_pTarget != nullptr) map->m_vTransform = camera->m_pTarget->m_vTransform;
+  camera->SetTarget(map);
+}
+
 }  // namespace
 
 float GetAdvanceEnd(const CXBox& base) {
@@ -240,4 +306,11 @@ void CXBox::OnMoveBaseTarget(float speed) {
       !tutorial && m_iCurTick % 5 == 0) {
     ++params.m_iBaseMovementShark;
   }
+}
+
+void CheckMarch(CXBox& base) {
+  if (base.m_iBaseIndex == 1 || base.m_iBaseIndex == 3) KeepAhead(base);
+  if (Params().m_iGameMode == MODE_SHARK && IsPlayerBase(base.m_iType) && base.m_iBaseIndex == 0)
+    CheckSharkClear(base);
+  if (IsEnemyBase(base.m_iType)) EndMarch();
 }

@@ -27,11 +27,6 @@
 
 namespace {
 
-// How strong a base of a look is: HP at level 0 and per level, power of its guns.
-struct Strength {
-  float fHP, fAP, fAPRate;
-};
-
 struct Range {
   float fFrom, fTo;
 };
@@ -185,7 +180,7 @@ void SetLook(CXBox& base, int type, const Rules& rules) {
   base.m_iGunPrice2 = ship.iPrice2;
 }
 
-void SetStrength(CXBox& base, const Strength& strength) {
+void SetStrength(CXBox& base, const XBaseStrength& strength) {
   const int type = GetShipType(base);
   base.m_fLV = GetPartLevel(base, kPartLife);
   base.m_fHP = strength.fHP * (1 + base.m_fLV);
@@ -392,15 +387,10 @@ void CreateEnemyPartners(CXBox& base, const Rules& rules) {
   }
 }
 
-Strength GetStrength(const CXBox& base) {
-  constexpr Strength kPlain{3000, 200, 0.5f};
-  constexpr Strength kLooks[] = {{3500, 300, 0.5f}, {2500, 400, 0.5f}, {4000, 500, 0.5f}};
-  const int type = GetShipType(base);
-  const int look = base.m_iType >= 531 ? base.m_iType - 531 : type - 3;
-  if (look < 0) return kPlain;
-  Strength strength = kLooks[look];
-  if (base.m_iType >= 531) strength.fAPRate = 0.75f;
-  return strength;
+XBaseStrength GetStrength(const CXBox& base) {
+  if (base.m_iType >= 531) return kBaseStrengths[base.m_iType - 528];
+  const XBaseStrength& strength = kBaseStrengths[GetShipType(base)];
+  return {strength.fHP, strength.fAP, 0.5f};
 }
 
 void SetUpPlayerBase(CXBox& base, const Rules& rules) {
@@ -427,7 +417,7 @@ void SetOpponentLook(CXBox& base, const Rules& rules, CXPlayer* shadow) {
     int iSheet;
     float fSpeed, fScale;
     PVRTVec2 vSize;
-    Strength vStrength;
+    XBaseStrength vStrength;
   };
   const Look kLooks[] = {
       {528, 5, 1.5f, {300, 300}, {3000, 200, 0.5f}},

@@ -6,6 +6,7 @@
 #include "app/systems.h"
 #include "battle/objects/create_obj.h"
 #include "battle/objects/obj_manager.h"
+#include "battle/structures/base.h"
 #include "battle/structures/ui_button.h"
 #include "data/file_io.h"
 #include "data/game_player.h"
@@ -21,20 +22,10 @@ namespace {
 
 constexpr float kLowestPower = 0.1f;
 
-// HP of a base at level 0, and what each level adds
-float BaseHP(int id) {
-  switch (id) {
-    case 531: return 3500;
-    case 532: return 2500;
-    case 533: return 4000;
-    default: return 3000;
-  }
-}
-
 // The guns take their new levels. What else made them strong stays: those of a fort that was built
 // again have grown with its minerals.
 void RaiseGuns(CXBox& base, CXGameUIStage& stage) {
-  const float perLevel = base.m_iType >= 531 ? 0.75f : 0.5f;
+  const float perLevel = kBaseStrengths[GetShipType(base)].fAPRate;
   const auto getGrowth = [&](int gun) {
     return 1 + perLevel * std::max(stage.m_XBaseLevelIO[0][kShipWeapons[gun]].fLV, 0.0f);
   };
@@ -145,7 +136,7 @@ void CXGameUIPlayer::ResetBattleShipLV(CXObj* obj, float level, int ship) {
   SetWeaponsLevelUpMax(walls, ID_PARTS06, ship);
 
   base->m_fLV = level;
-  base->m_fHP = BaseHP(base->m_iType) * (1 + level);
+  base->m_fHP = kBaseStrengths[GetShipType(*base)].fHP * (1 + level);
   SetBattleShipLV(base->m_fHP, kPartLife, ship);
   SetBattleShipLVEX(base->m_fHP, kPartWalls, ship, walls);
   base->m_fFullHP = base->m_fHP;

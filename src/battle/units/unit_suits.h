@@ -30,7 +30,7 @@ struct XUnitSuits {
   int m_iZombieGroup = 0;   // the side it rises on; 0: its own
   int m_bZombieState = 0;   // has risen on the other side
   int m_bZombieMark = 0;    // infected
-  int m_iRebirthState = 0;  // 5: one rebirth is ready, 6: used
+  int m_iRebirthState = 0;  // 5: one rebirth is ready, 6: used; stays 0
   int m_iDarkenTick = 0;    // a dead unit that will rise; 0: a normal death
   int m_iRebirthTime = 0;
   int m_iDeathCount = 0;

@@ -8,6 +8,7 @@
 #include "battle/objects/create_obj.h"
 #include "battle/random.h"
 #include "battle/units/player.h"
+#include "data/extra_teams.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
@@ -131,10 +132,7 @@ void XBattleState::SetGameModeMissionStage() {
     params.m_iMissionParams[4] = mission->iItemCount;
   }
   // Extra teams of the enemy count like a team battle.
-  const int extra = kind == 1 || kind == 2 ? kind
-                    : kind == MISSION_TIME || kind == MISSION_MARCH
-                        ? std::clamp(params.m_iStageValue, 0, 2)
-                        : 0;
+  const int extra = kind == MISSION_BOSSES ? 0 : GetExtraTeams();
   params.m_iBattleTeamMode = extra != 0 ? extra + 1 : 0;
   if (kind == MISSION_MARCH) SetSharkMarch(stage / 5);
   m_iImageTick = 1;

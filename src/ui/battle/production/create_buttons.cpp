@@ -79,9 +79,10 @@ bool IsStageBattle() {
 }
 
 bool HasGroupBatch(const XProductionRow& row) {
-  const int id = row.iID;
-  return row.iGroup || (IsStageBattle() && (id == 414 || id == 415 || (id >= 417 && id <= 420) ||
-                                            (id >= 689 && id <= 708)));
+  const auto hasRow = [&row](const GroupBatch& group) {
+    return row.iID >= group.first && row.iID <= group.last;
+  };
+  return row.iGroup || (IsStageBattle() && std::ranges::any_of(kStageGroups, hasRow));
 }
 
 // Builds the buttons of a battle into the scene's lists.

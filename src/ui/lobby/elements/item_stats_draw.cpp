@@ -3,6 +3,7 @@
 
 #include "app/system_basic.h"
 #include "app/system_files.h"
+#include "battle/structures/base.h"
 #include "data/file_io.h"
 #include "data/game_player.h"
 #include "data/game_singletons.h"
@@ -67,15 +68,6 @@ void DrawWalkerStats(const XElementDraw& draw) {
 
 constexpr int kAdvance = 4, kWalls = 5;  // weapons by their place
 
-// How the values of a ship grow with its level and those of its weapons.
-struct ShipGrowth {
-  float fLife, fWeapon, fFirst;
-};
-constexpr ShipGrowth kShips[] = {
-    {3000, 100, 200}, {3000, 100, 200}, {3000, 100, 200},
-    {3500, 225, 300}, {2500, 300, 400}, {4000, 375, 500},
-};
-
 // What each weapon raises, as a part of the base; 0: nothing that has a number
 constexpr int kWeaponParts[] = {kPartWeapon01, kPartWeapon02, kPartWeapon03, kPartWeapon04, 0,
                                 kPartLife};
@@ -94,7 +86,7 @@ float GetGrownLevel(int ship, int weapon, int level) {
 float GetShipLife(int ship, int walls) {
   auto level = static_cast<float>(FindItem(kShipCards.iFirst + ship, 0).GetLevel());
   CXGameUIPlayer::SetBattleShipLevelUpMax(level, ship);
-  float life = (level + 1) * kShips[ship].fLife;
+  float life = (level + 1) * kBaseStrengths[ship].fHP;
   CXGameUIPlayer::SetBattleShipLV(life, kPartLife, ship);
   CXGameUIPlayer::SetBattleShipLVEX(life, kPartWalls, ship, GetGrownLevel(ship, kWalls, walls));
   return life;
@@ -104,7 +96,8 @@ float GetShipLife(int ship, int walls) {
 
 float GetWeaponValue(int ship, int weapon, int level) {
   if (weapon == kWalls) return GetShipLife(ship, level);
-  float value = GetGrownLevel(ship, weapon, level) * kShips[ship].fWeapon + kShips[ship].fFirst;
+  const XBaseStrength& strength = kBaseStrengths[ship];
+  float value = strength.fAP * (1 + strength.fAPRate * GetGrownLevel(ship, weapon, level));
   CXGameUIPlayer::SetBattleShipLV(value, kWeaponParts[weapon], ship);
   return value;
 }
@@ -161,7 +154,7 @@ void DrawWeaponGain(const XElementDraw& draw) {
   const int weapon = draw.item.iIndex, level = draw.iLevel;
   if (weapon == kAdvance) return DrawGain(GetAdvanceText(level), ID_FONT_REGULAR);
   const int ship = std::clamp(draw.scene.m_iLastSelectID[kSelectBattleShip] - kShipCards.iFirst, 0,
-                              static_cast<int>(std::size(kShips)) - 1);
+                              static_cast<int>(std::size(kBaseStrengths)) - 1);
   DrawGainLevel(level + 1);
   DrawGain("+" + GetGainText(GetWeaponValue(ship, weapon, level + 1) -
                              GetWeaponValue(ship, weapon, level)));
