@@ -82,7 +82,10 @@ float CoverShare(Button& button) {
   const bool ready = button.m_iBoostUnits || button.m_iUpgradeSteps ||
                      (button.IsUnit() && fast && fast <= kFastStart);
   if (ready || charge.fMax <= 0) return 0;
-  return std::clamp(1 - charge.fCharge / charge.fMax, 0.0f, 1.0f);
+  const float left = std::clamp(1 - charge.fCharge / charge.fMax, 0.0f, 1.0f);
+  // The lower end of a round button hardly shows.
+  constexpr float kSeen = 0.25f;
+  return left > 0 && button.m_iButtonKind == Button::kSkill ? kSeen + (1 - kSeen) * left : left;
 }
 
 struct Cover {
