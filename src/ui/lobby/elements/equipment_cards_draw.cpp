@@ -53,22 +53,21 @@ void DrawAbilities(const XItemProgress& suit) {
   constexpr PVRTVec3 kPink = colour(244, 138, 138);
   const XSuitsAbility abilities = GetSuitAbilities(
       kSuitCards.iFirst + suit.iIndex, static_cast<float>(std::max(suit.GetLevel(), 0)));
-  std::string names, values;
+  constexpr float kFirst = 294, kStep = 18;
+  float y = kFirst;
+  const auto draw = [&](const std::string& text, float x, TextHAlignment align) {
+    CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, text, {x, y}, 30, kPink, align,
+                           TextVAlignment::center);
+  };
   for (int i = 0; i < static_cast<int>(abilities.size()); ++i) {
     if (abilities[i] == 0) continue;
     const SuitValue value = GetShownValue(i, abilities[i]);
     char number[32];
     std::snprintf(number, sizeof(number), " %.1f", static_cast<double>(value.fShown));
-    const char* next = names.empty() ? "" : "\n";
-    names += next + GameText(kTextSuitGains, 2 * i) + " :";
-    values += next + GameText(kTextSuitGains, 2 * i + 1) + number + value.strUnit;
+    draw(GameText(kTextSuitGains, 2 * i) + " :", 445, TextHAlignment::left);
+    draw(GameText(kTextSuitGains, 2 * i + 1) + number + value.strUnit, 669, TextHAlignment::right);
+    y += kStep + 6;
   }
-  const auto draw = [&](const std::string& text, float x, TextHAlignment align) {
-    CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, text, {x, 285}, 30, kPink, align,
-                           TextVAlignment::top);
-  };
-  draw(names, 445, TextHAlignment::left);
-  draw(values, 669, TextHAlignment::right);
 }
 
 // The suit that shoots shows its shot.
