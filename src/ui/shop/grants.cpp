@@ -146,7 +146,7 @@ void TellDailyGoods(const std::string& number) {
 // Against a team only the boosters help.
 bool HelpsInBattle(int item) {
   return Params().m_iCombatFactory == 0 || item == kFactoryLife || item == kFactoryAttack ||
-         item == kFactorySkill || item == kFactoryDoubleGold;
+         item == kFactorySkill;
 }
 
 bool IsOffered(const CXGameUIBattleMiniShop* item) {
