@@ -89,6 +89,8 @@ bool DrawShipCard(XElementDraw& draw) {
   GetGameUIScene()->DrawShadowIcon(pos + PVRTVec3{0, place.fShadowY, 0},
                                    Uniform(scale * place.fShadow));
   DrawShip(draw, ship, pos, scale);
+  CXSurface::OnEndClip({1, 1, 1, 1});
+  CXSurface::OnBeginClip(kUnitListArea);
   DrawShade(draw, ship, held);
   CXSurface::OnEndClip({1, 1, 1, 1});
   return true;

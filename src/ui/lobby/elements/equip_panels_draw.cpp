@@ -55,7 +55,7 @@ void DrawEquipButton(XElementDraw& draw, const XItemProgress& item) {
   constexpr int kTint = 2, kGlow = 3;
   const bool worn = item.IsOwned() && GetWearer(item) != 0;
   if (!item.IsOwned()) {
-    draw.desc.m_iRenderMode = kTint;
+    draw.desc.m_iRenderMode = 21;
     draw.desc.m_vColor = {0.7f, 0.7f, 0.7f, 1};
   } else if (!worn) {
     DrawFace(draw);

@@ -258,7 +258,7 @@ void MarkEventPack(XElementDraw& draw) {
 int PanelName() { return Options().m_iStagePanelTarget == 1 ? 21 : 8; }
 
 void MarkStagePanel(XElementDraw& draw) {
-  DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextMenus, PanelName()), 0, 26,
+  DrawTextAt(draw, ID_FONT_REGULAR, GameText(kTextMenus, PanelName()), 0, 26,
              25 * draw.fTextScale);
   DrawBadge(draw, Options().m_iHubHintStep == 2 && draw.iClearedStages > 10);
 }
@@ -340,7 +340,7 @@ void DrawLabel(const XElementDraw& draw, const XHubButton& button, const PVRTVec
   switch (button.eLabel) {
     case HubLabel::none: break;
     case HubLabel::small:
-      DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextHeadings, button.iText), 0, 26,
+      DrawTextAt(draw, ID_FONT_REGULAR, GameText(kTextHeadings, button.iText), 0, 26,
                  25 * draw.fTextScale);
       break;
     case HubLabel::mode: {

@@ -118,7 +118,7 @@ bool DrawMechanicCard(XElementDraw& draw) {
   DrawWalkerIcon(walker.iIndex, draw.vPos, scale * GetHeldScale(draw.element.m_pButton[0]),
                  draw.element.m_iCurTick);
   CXSurface::OnEndClip({1, 1, 1, 1});
-  if (!walker.IsOwned() || GetWalkers() == nullptr) DrawShade(draw, window);
+  if (!walker.IsOwned() || GetWalkers() == nullptr) DrawShade(draw, kUnitListArea);
   return true;
 }
 
