@@ -87,7 +87,10 @@ void RememberCopy(CCNetwork& /*network*/, const XReply& reply) {
 void ShowBackupCode(CCNetwork& network, const XReply& reply) {
   platform::log("CCNetwork::OnFinishedPostGameUploadData%s",
                 reply.iID == kPostBackup02 ? "02" : "");
-  if (!reply.bAccepted) return Tell(network, GameText(kTextButtons, kNotUploaded));
+  if (!reply.bAccepted) {
+    GiveUpRestore();  // it waited for this upload, and would bring the backup before it
+    return Tell(network, GameText(kTextButtons, kNotUploaded));
+  }
   const std::string code = GetSave<CXFileIODeviceID>()->m_szGameID;
   CXGameInBuy::GetInstPtr()->SetClipboardText(code);
   Tell(network,
