@@ -57,6 +57,7 @@ std::string FindFile(const std::string& listing, const std::string& file) {
 // False when the next folder is being asked.
 bool SearchFolder(CCNetwork& network, const XReply& reply, const std::string& code) {
   constexpr int kFolders = 3;
+  if (network.m_XNetworkValue[reply.iID].m_iNumber != reply.iNumber) return true;  // it was left
   const std::string file = FindFile(reply.strText, code + ".txt");
   const int folder = reply.update.m_iSelect;
   if (!file.empty()) {
@@ -187,6 +188,7 @@ bool CCNetwork::OnDownloadReadReFriendPVP(const XReply& reply) {
 
 // An empty folder is an answer, and the next one is asked; without an answer the player is told.
 void CCNetwork::GoOnSearching(const XReply& reply) {
+  if (m_XNetworkValue[reply.iID].m_iNumber != reply.iNumber) return;  // it was left
   if (reply.iStatus < 200 || reply.iStatus > 299) return Tell(kNoConnection);
   if (reply.iID == kFindFriend)
     OnDownloadReadFindFriendPVP(reply);

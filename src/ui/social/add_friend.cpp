@@ -161,8 +161,9 @@ void CXGameUIScene::OnMoveGameShowdownAddFriend() {
   if (step == 1) return;
   if (step == 2) OpenBox();
   XEditLayer* box = FindBox();
-  if (box == nullptr || IsBusy(kFindFriend)) return;
+  if (box == nullptr) return;
   if (IsClickedOrBack(m_pButtons[kPressFriendClose], kClose)) return Close(*this);
+  if (IsBusy(kFindFriend)) return;
   if (!IsBusy(kGetFriend) && IsClicked(m_pButtons[kPressFriendSearch], kSearch))
     return Search(*box);
   if (!box->visible && IsReleased(kField) && !IsReleased(kSearch)) {
