@@ -332,6 +332,11 @@ void CXGameUIStage::OnMoveButtonGameResult() {
   if (params.m_iGameMode == MODE_VS) return OnMoveGameClearPVP();
   if (params.m_iGameMode == MODE_SHARK) {
     if (scene.m_iUISharkRankings != 0) return;  // opened by the trophy of this victory
+    // A victory that was booked in the background comes before its last gold.
+    if (m_iStageClearTick <= kClearFrames) {
+      ++m_iStageClearTick;
+      return;
+    }
     if (scene.IsOpenBattleMenuWindow() != 0) return CloseBattleWindows(scene);
     if (SetDrawGameReview() != 0) return;
     SetRenderBattle();
