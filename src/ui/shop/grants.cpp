@@ -13,6 +13,7 @@
 #include "data/file_io.h"
 #include "data/game_gift.h"
 #include "data/game_params.h"
+#include "data/game_player.h"
 #include "data/game_singletons.h"
 #include "data/item_ids.h"
 #include "data/item_prices.h"
@@ -101,6 +102,7 @@ void GrantShip(int ship) {
     record.XParts[weapon].fLV = std::max(record.XParts[weapon].fLV, kPackShipLevel - 1.0f);
   ships.m_iShipIndex = ship;
   CXGameUIScene& scene = *GetGameUIScene();
+  CXGameUIPlayer::ResetBattleShipLV(scene.m_pXBase[0], record.fLV, ship);
   RememberSelection(scene, kSelectBattleShip, kShipCards.iFirst + ship);
   RebuildAfterNotice();
 }
