@@ -202,7 +202,7 @@ bool WarnOfBomb(CXFx& fx) {
     const PVRTVec3& view = fx.m_pXCamera->m_vLookAt;
     fx.m_vTransform = {view.x, view.y + 370, 600};
   }
-  if (IsBattleEnding()) EndSilently(fx);
+  if (IsBattleDecided()) EndSilently(fx);
   return true;
 }
 

@@ -54,12 +54,6 @@ bool IsTutorial() {
   return registry != nullptr && registry->m_iTutorial != 0;
 }
 
-// No while the player's fort may still be built again: that of an ally would stand there unarmed.
-bool IsBattleDecided() {
-  CXGameUIStage* stage = GetGameUIStage();
-  return IsBattleEnding() && (stage->m_iStageClearTick != 0 || stage->GetGameOverContinue() == 0);
-}
-
 // The parts of the ship that a gun button fires off.
 template <class Function>
 void ForEachPart(const CXBox& ship, int kind, Function function) {

@@ -332,6 +332,11 @@ bool IsBattleEnding() {
   return stage != nullptr && (stage->m_iStageClearTick != 0 || stage->m_iGameOverTick != 0);
 }
 
+bool IsBattleDecided() {
+  CXGameUIStage* stage = GetGameUIStage();
+  return IsBattleEnding() && (stage->m_iStageClearTick != 0 || stage->GetGameOverContinue() == 0);
+}
+
 bool IsFieldCrowded() {
   const CXGameUIScene* scene = GetGameUIScene();
   return scene != nullptr && scene->GetGameTotalUnitCount() != 0;

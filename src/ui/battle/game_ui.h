@@ -111,6 +111,8 @@ CXGameUIJoyPad* GetGameUIJoyPad();
 bool IsSideStopped(int side);
 // The battle is won or lost; its end may still be playing. No while there is no stage.
 bool IsBattleEnding();
+// And nothing can change that: no while the player's fort may still be built again.
+bool IsBattleDecided();
 
 // So many objects fight that small effects are left out.
 bool IsFieldCrowded();
