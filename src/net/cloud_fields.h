@@ -58,7 +58,8 @@ enum class XCloudField {
   kNewDeck01,
   kNewDeckOpen01,
   kNewDeckOpen02,
-  kNewDeck02,
+  kNewDeck02,  // the last one of older texts
+  kLater,
 };
 
 // The member that holds a value. Floats travel as whole numbers, but for the decimals.
@@ -88,10 +89,11 @@ using XCloudHook = std::function<bool(const XCloudRow&)>;
 XCloudField ReadCloudText(std::string_view text, XGameUploadDatas& player, XCloudField last,
                           const XCloudHook& hook = {});
 
-// The last field that a text reaches. Older texts have fewer of them.
+// The last field that a text reaches, up to kNewDeck02. Older texts have fewer of them.
 XCloudField FindLastField(std::string_view text);
-// The connection has broken off amid the text: it ends neither with a line nor with a whole field.
-bool IsBrokenOff(std::string_view text);
+// The connection has broken off amid the fields up to `last`: the text ends neither with a line nor
+// with a whole field.
+bool IsBrokenOff(std::string_view text, XCloudField last = XCloudField::kNewDeck02);
 
 // Adds what was just read into `part` to `whole`.
 void AddCloudRow(const XCloudRow& row, XGameUploadDatas& part, XGameUploadDatas& whole);

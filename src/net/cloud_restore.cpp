@@ -102,8 +102,8 @@ class XRestoreText {
   explicit XRestoreText(const std::string& text) {
     TakeProgress(m_player);
     m_player.iProgressShared = Registry().m_iSeasonStageValue;
-    m_eReached = ReadCloudText(text, m_player, kNewDeck02,
-                               [this](const XCloudRow& row) { return Take(row); });
+    m_eReached =
+        ReadCloudText(text, m_player, kLater, [this](const XCloudRow& row) { return Take(row); });
     for (int* cleared :
          {&m_player.iProgress, &m_player.iProgressShared, &m_player.iOptionsExtEntry17})
       *cleared = std::clamp(*cleared, 0, kMostStages);
@@ -112,7 +112,8 @@ class XRestoreText {
   // Anything may come in place of a save: it has a code and five numbers.
   bool IsSave() const { return m_eReached >= kBlackStone; }
 
-  void Apply() const {
+  // False when something could not be stored.
+  bool Apply() {
     GetClearedStages() = m_player.iProgress;
     Registry().m_iSeasonStageValue = m_player.iProgressShared;
     ApplyCurrencies(m_player);
@@ -125,15 +126,18 @@ class XRestoreText {
     ApplyDecks(m_player);
     OpenNewDecks(m_player);
     if (m_player.iVersion == 0) MoveToolsToShip();
+    const bool stored = !m_bLater || ApplyLater(m_player);
     SettleRestored(m_eReached >= kSeasonStage && m_player.iProgressShared != 0);
     SettleWaves();
     ApplyName(m_player.strName);
     EndFirstSteps();
     ShowFamily(m_player.iFamily);
+    return StoreProgress() && stored;
   }
 
  private:
   bool Take(const XCloudRow& row) {
+    m_bLater = row.eField == kLater && row.iIndex == kLaterNumbers - 1;
     m_rows.push_back(row);
     LeaveRoom(row);
     if (row.eField == kCostumes) OwnCostumes(row.iIndex);
@@ -159,6 +163,7 @@ class XRestoreText {
   XGameUploadDatas m_player;
   std::vector<XCloudRow> m_rows;
   XCloudField m_eReached;
+  bool m_bLater = false;  // the text has all of it
 };
 
 }  // namespace
@@ -178,15 +183,14 @@ XRestored RestoreProgress(const std::string& text) {
   Reload();
   const auto restore = std::make_unique<XRestoreText>(text);
   if (!restore->IsSave()) return XRestored::kRefused;
-  restore->Apply();
-  const bool stored = StoreProgress();
+  const bool stored = restore->Apply();
   if (CXGameUIScene* scene = GetGameUIScene()) scene->ResetViewBattle();
   return stored ? XRestored::kStored : XRestored::kNotStored;
 }
 
 // What breaks off is no backup: it would leave the player with a part of his game.
 bool CCNetwork::OnDownloadGameDownloadData(const XReply& reply) {
-  if (reply.update.m_nInfo != m_nRestore || IsBrokenOff(reply.strText)) return false;
+  if (reply.update.m_nInfo != m_nRestore || IsBrokenOff(reply.strText, kLater)) return false;
   XSaveTogether saves;
   return RestoreProgress(reply.strText) == XRestored::kStored && saves.Store();
 }

@@ -118,8 +118,8 @@ int ToSharkStages(float value) {
 
 void Raise(float level, const XLevelCap& cap, float& extra) {
   const float over = level - static_cast<float>(cap.iBase - 1);
-  if (cap.iBase != 0 && over >= 0)
-    extra = std::min(over, static_cast<float>(cap.iExtra + cap.iBonus));
+  if (cap.iBase != 0 && over >= 0)  // one that was bought may still be ahead of the level
+    extra = std::max(extra, std::min(over, static_cast<float>(cap.iExtra + cap.iBonus)));
 }
 
 void RaiseWeapons(const XCloudRow& row, int first, const XGameUploadDatas& player) {
@@ -239,6 +239,7 @@ std::string CCNetwork::SetGameUploadDatas(const XGameUploadExt& extra) {
   for (XGameItemStock& item : player->tGamePairs)
     if (item.bOwned == 0) item.iCount = 0;
   SetAdsFree(*player);
+  TakeLater(*player);
   std::string text = WriteCloudText(*player);
   platform::log("SetGameUploadDatas, = %zu", text.size());
   return text;

@@ -20,6 +20,10 @@ void TakeProgress(XGameUploadDatas& player);
 void ApplyProgress(const XGameUploadDatas& player);
 void ApplyDecks(const XGameUploadDatas& player);
 void ApplyCounters(const XGameUploadDatas& player);  // totals, records, nation, family, packs
+// The last field of a text, which holds all that older ones lack (cloud_later.cpp). It is applied
+// behind the levels. False when one of its own records could not be stored.
+void TakeLater(XGameUploadDatas& player);
+bool ApplyLater(XGameUploadDatas& player);
 // What a gift adds to a number of the player's. It stays within its range.
 void AddTo(int& total, int64_t amount);
 void AddTotals(const XGameUploadDatas& gift);
@@ -37,7 +41,8 @@ void SetAdsFree(const XGameUploadDatas& player);
 void RestoreGamePack(int pack);
 // After a restore: what it doesn't bring, but what hangs on it. Nothing is stored yet.
 void SettleRestored(bool isSecondSeason);  // of the stages
-// Stores the ten records that a text touches; false when one of them could not be stored.
+// Stores the ten records that a text's other fields touch; false when one of them could not be
+// stored.
 bool StoreProgress();
 
 enum class XRestored {

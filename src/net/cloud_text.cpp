@@ -60,6 +60,8 @@ XCloudTuple Packs(Datas& player, int) {
   return {&player.uiParams[0], &player.uiParams[1], &player.uiParams[2], &player.uiParams[3]};
 }
 
+XCloudTuple Later(Datas& player, int index) { return {&player.iLater[index]}; }
+
 // --- The fields ---
 
 // What stands around the values, each of which is a #. Readers see no difference between the forms,
@@ -120,7 +122,13 @@ constexpr XCloudLine kLines[] = {
     {kNewDeckOpen01, 1, kValue, Single<&Datas::iOptionsExtEntry26>},
     {kNewDeckOpen02, 1, kHead, Single<&Datas::iOptionsExtEntry31>},
     {kNewDeck02, 8, kTwo, Slot<&Datas::tSlotSet03>},
+    {kLater, kLaterNumbers, kHead, Later},
 };
+
+// What readers skip behind the last field that they know, before they look for another record.
+// Those of opponents know none from kNewDeckOpen02 on.
+constexpr int kSkipped = 100;
+static_assert(1 + 2 * 8 + kLaterNumbers == kSkipped);
 
 bool IsEndOfLine(const XCloudLine& line, const XCloudRow& row) {
   const std::string_view form = line.strForm;
@@ -275,8 +283,8 @@ class Reader {
 
   // Whether another record follows behind a hundred numbers for later fields.
   bool SkipRest() {
-    constexpr int kReserved = 100;
-    for (int i = 0; i < kReserved && !m_tokens.IsEnd(); ++i) m_tokens.Next();
+    const int left = kSkipped - (m_eLast == kLater ? kLaterNumbers : 0);
+    for (int i = 0; i < left && !m_tokens.IsEnd(); ++i) m_tokens.Next();
     if (m_tokens.IsEndMark()) platform::log("#end ");
     return !m_tokens.IsEnd() && !m_tokens.IsEndMark();
   }
@@ -322,18 +330,18 @@ XCloudField FindLastField(std::string_view text) {
   return ReadCloudText(text, *std::make_unique<XGameUploadDatas>(), kNewDeck02);
 }
 
-bool IsBrokenOff(std::string_view text) {
+bool IsBrokenOff(std::string_view text, XCloudField last) {
   if (text.ends_with('\n')) return false;
-  // The last token may be half a number. Behind the last field of all that doesn't matter.
+  // The last token may be half a number. Behind the last field that doesn't matter.
   const std::string_view certain = text.substr(0, text.find_last_of(kDelimiters) + 1);
-  const XCloudLine* last = nullptr;  // when the text ends with all of it
-  ReadCloudText(certain, *std::make_unique<XGameUploadDatas>(), kNewDeck02,
-                [&last](const XCloudRow& row) {
+  const XCloudLine* whole = nullptr;  // when the text ends with all of it
+  ReadCloudText(certain, *std::make_unique<XGameUploadDatas>(), last,
+                [&whole](const XCloudRow& row) {
                   const XCloudLine& line = kLines[static_cast<size_t>(row.eField)];
-                  last = IsEndOfLine(line, row) ? &line : nullptr;
+                  whole = IsEndOfLine(line, row) ? &line : nullptr;
                   return true;
                 });
-  return last == nullptr || (last->eField != kNewDeck02 && certain.size() != text.size());
+  return whole == nullptr || (whole->eField != last && certain.size() != text.size());
 }
 
 void AddCloudRow(const XCloudRow& row, XGameUploadDatas& part, XGameUploadDatas& whole) {

@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <map>
 #include <memory>
 #include <random>
+#include <typeinfo>
 
 #include "data/equipment.h"
+#include "data/game_gift.h"
+#include "data/level_caps.h"
 #include "data/unit_families.h"
 #include "net/cloud_save.h"
 #include "net/network.h"
@@ -16,6 +20,8 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/production/create_button.h"
 #include "ui/battle/scene.h"
+#include "ui/modes/campaign_buildings.h"
+#include "ui/modes/vs_slots.h"
 
 namespace {
 
@@ -35,16 +41,20 @@ std::string MakeFullText(const std::string& code) {
   player->strName = "Jo,Smith(3)";
   player->iProgressShared = 0;  // only of the second season
   player->uiPVPScore = 0;       // comes with the player's own file
+  // Who has the faster game sees none.
+  GetSave<CXFileIOOptions>()->m_iAdsFree = 1;
+  TakeLater(*player);
   return WriteCloudText(*player);
 }
 
 std::string WriteSaves() { return CCNetwork::SetGameUploadDatas({}); }
 
-// The ten files of the player's progress
+// The files of the player's progress
 std::string ReadFiles() {
   std::string bytes;
   for (const char* name : {"deviceid", "options", "optionsext", "game", "gameext", "gameequip",
-                           "gamemaxlv", "costumequip", "battleship", "gameparamsuint64"})
+                           "gamemaxlv", "costumequip", "battleship", "gameparamsuint64",
+                           "gamepilot", "gamegift", "campaignbuildings"})
     bytes += platform::readFile(platform::savePath(std::string("xfileio_") + name + ".csv"))
                  .value_or("none");
   return bytes;
@@ -100,6 +110,117 @@ TEST(CloudRestoreTwice, CompletesAnInterruptedOne) {
   EXPECT_NE(WriteSaves(), text);
   ASSERT_EQ(RestoreProgress(text), XRestored::kStored);
   EXPECT_EQ(WriteSaves(), text);
+}
+
+// --- All that a player can own ---
+
+// Counters that aren't the device's own
+constexpr int CXFileIOOptionsExt::*kEarned[] = {&CXFileIOOptionsExt::m_iScoreCombat,
+                                                &CXFileIOOptionsExt::m_iBestDamagedWave,
+                                                &CXFileIOOptionsExt::m_iBestDamagedWave02,
+                                                &CXFileIOOptionsExt::m_iBestDamagedZombies,
+                                                &CXFileIOOptionsExt::m_iPVPWin,
+                                                &CXFileIOOptionsExt::m_iPVPLose,
+                                                &CXFileIOOptionsExt::m_iGameSpeed2XSeconds,
+                                                &CXFileIOOptionsExt::m_iGameSpeed3XSeconds,
+                                                &CXFileIOOptionsExt::m_iSharkStagesCleared,
+                                                &CXFileIOOptionsExt::m_iDailyBonusDays,
+                                                &CXFileIOOptionsExt::m_iDailyLastDate};
+
+// Everything is at its highest level, and a further one is bought, but not reached yet. Whoever
+// adds something that players own or earn adds it here, too.
+void OwnEverything() {
+  SetUsualSave(60);
+  CXFileIOGame& game = *GetSave<CXFileIOGame>();
+  CXFileIOGameMaxLV& more = *GetSave<CXFileIOGameMaxLV>();
+  CXFileIOBattleShip& ships = *GetSave<CXFileIOBattleShip>();
+  auto& equipment = GetSave<CXFileIOGameEquip>()->m_XGameEquipItems;
+  game.m_fGold = 5e9f;
+  game.m_fGems = 700;
+  const auto raise = [](const XLevelCap& cap, auto& level, auto& extra) {
+    level = static_cast<std::remove_reference_t<decltype(level)>>(std::max(cap.iBase - 1, 0));
+    extra = cap.iExtra != 0 ? 1 : 0;
+  };
+  for (int family = kHeroes; family <= kDevils; ++family)
+    for (int i = 0; i < kUnitFamilies[family].iCount; ++i) {
+      XPlayerLevelIO& unit =
+          GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kUnitFamilies[family].eLevels][i];
+      unit = {.XParts = {{0, 1}, {0, 2}, {0, 3}, {0, 4}}, .bBuy = 1};
+      if (family == kHeroes) unit.XParts[ID_PARTS05].fLV = 9;
+      raise(GetUnitCap(family, i), unit.fLV, more.m_XUnitMaxLV[family][i].iExtraLV);
+    }
+  for (int i = 0; i < kBaseParts; ++i) {
+    game.m_XBaseLevelIO[i].bBuy = 1;
+    raise(GetPartCap(i), game.m_XBaseLevelIO[i].fLV, more.m_XItemMaxLV[0][i].iExtraLV);
+  }
+  for (int i = 0; i < kBattleShips; ++i) {
+    XPlayerLevelIO &ship = ships.m_XShipLevelIO[i], &extra = ships.m_XShipMaxLV[i];
+    ship.bBuy = 1;
+    raise(GetShipCap(i), ship.fLV, extra.fLV);
+    for (int weapon = 0; weapon < 6; ++weapon)
+      raise(GetWeaponCap(weapon, i), ship.XParts[weapon].fLV, extra.XParts[weapon].fLV);
+  }
+  ships.m_iShipIndex = FindStrongestShip(ships.m_XShipLevelIO);
+  for (int i = 0; i < kSuitKind.iCount; ++i) {
+    equipment[0][i].bBuy = 1;
+    raise(GetSuitCap(i), equipment[0][i].iLV, more.m_XItemMaxLV[2][i].iExtraLV);
+  }
+  for (int i = 0; i < 3; ++i) equipment[1][i] = {.bBuy = 1, .iLV = 2};
+  for (XGameItemStock& item : game.m_XFactoryItemIO) item = {1, 7};
+  for (int hero = 0; hero < 64; ++hero)  // his own look
+    GetSave<CXFileIOCostumeEquip>()->m_XCostumeEquip[0][hero].XCostume[0].bBuy = 1;
+  GetSave<CXFileIOGamePilot>()->m_XPlayerLevelIO[0][kMachineHero].fLV = 4;
+  GetSave<CXFileIOGameGift>()->m_XFileGameGift[0] = {1, 0, GIFT_GOLD, 20000, 7, 1};
+  for (int i = 0; i < XCampaignState::kBuildings; i += 2) {
+    const XCampaignBuildingInfo& info = c_XCampaignBuildings[i];
+    GetSave<CXFileIOCampaignBuildings>()->m_XBuildings[0][i] = {
+        .iConquered = 1,
+        .iLV = i % CXCampaignBuildings::kLevels,
+        .iState = i % 4 == 0 ? CXCampaignLedger::kReady : CXCampaignLedger::kProducing,
+        .fEarnLV = static_cast<float>(info.iEarnLVMax)};
+  }
+  for (uint64_t& start : GetSave<CXFileIOGameParamsUint64>()->m_uPackDaily) start = 1704110400;
+  GetSave<CXFileIOOptions>()->m_iAdsFree = 1;
+  int value = 100;
+  for (const auto counter : kEarned) GetSave<CXFileIOOptionsExt>()->*counter = ++value;
+}
+
+template <class... T>
+std::map<std::string, std::string> Copy() {
+  return {{typeid(T).name(), {reinterpret_cast<const char*>(GetSave<T>()), sizeof(T)}}...};
+}
+
+std::map<std::string, std::string> GetPossessions() {
+  for (XCampaignSaveEntry& building : GetSave<CXFileIOCampaignBuildings>()->m_XBuildings[0])
+    building.iStateTime = 0;  // a new half hour begins
+  auto records =
+      Copy<CXFileIOGame, CXFileIOGameExt, CXFileIOGamePilot, CXFileIOGameMaxLV, CXFileIOGameEquip,
+           CXFileIOOptions, CXFileIOGameParamsUint64, CXFileIOGameGift, CXFileIOCampaignBuildings,
+           CXFileIOCostumeEquip, CXFileIOBattleShip>();
+  for (const auto counter : kEarned)
+    records["counters"] += std::to_string(GetSave<CXFileIOOptionsExt>()->*counter) + " ";
+  return records;
+}
+
+TEST(CloudRestoreTwice, ANewPhoneGetsAllThatThePlayerOwned) {
+  std::string text;
+  std::map<std::string, std::string> owned;
+  {
+    RunningGame game;
+    ASSERT_TRUE(game.loadView());
+    OwnEverything();
+    text = WriteSaves();
+    owned = GetPossessions();
+  }
+  RunningGame game;
+  ASSERT_TRUE(game.loadView());
+  ASSERT_EQ(RestoreProgress(text), XRestored::kStored);
+  for (const auto& [record, bytes] : GetPossessions()) {
+    const std::string& before = owned[record];
+    const auto [at, other] = std::ranges::mismatch(bytes, before);
+    EXPECT_EQ(at - bytes.begin(), static_cast<std::ptrdiff_t>(before.size()))
+        << "the first byte of " << record << " that didn't come back";
+  }
 }
 
 TEST_F(CloudRestore, TakesNothingFromWhatIsNoSave) {
@@ -210,6 +331,7 @@ TEST_F(CloudRestore, KeepsWhatTheTextDoesNotReach) {
   counters.m_iFactoryGoldAdCount = 3;
   counters.m_iBattleFamily = 2;
   StoreSave<CXFileIOOptionsExt>();
+  GetSave<CXFileIOGamePilot>()->m_XPlayerLevelIO[0][kMachineHero].fLV = 2;
   const float level = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][1].fLV;
   ASSERT_EQ(RestoreProgress("code\n1, 3, 4, -5, 6, \n7"), XRestored::kStored);
   EXPECT_EQ(GetClearedStages(), 3);
@@ -220,6 +342,7 @@ TEST_F(CloudRestore, KeepsWhatTheTextDoesNotReach) {
   EXPECT_EQ(counters.m_iFactoryGoldAdCount, 3);
   EXPECT_EQ(counters.m_iBattleFamily, 2);
   EXPECT_EQ(GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][1].fLV, level);
+  EXPECT_EQ(GetSave<CXFileIOGamePilot>()->m_XPlayerLevelIO[0][kMachineHero].fLV, 2);
   EXPECT_STREQ(GetSave<CXFileIODeviceID>()->m_szPlayerName, "Player");
 }
 

@@ -84,6 +84,9 @@ TEST_F(GiftsTest, MoneyWaitsInTheGiftBoxAndItsFileIsGone) {
 TEST_F(GiftsTest, UnitsAndLevelsAreAddedToThePlayersOwn) {
   XPlayerLevelIO& hero = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][3];
   hero.fLV = 10;
+  GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][1].fLV =
+      GetUnitCap(kHeroes, 1).iBase - 1;
+  int& extraLevel = GetSave<CXFileIOGameMaxLV>()->m_XUnitMaxLV[kHeroes][1].iExtraLV = 1;
   saved().m_XFactoryItemIO[2].iCount = 4;
   GetSave<CXFileIOOptionsExt>()->m_iUniform = 1;
   StoreProgress();
@@ -105,6 +108,7 @@ TEST_F(GiftsTest, UnitsAndLevelsAreAddedToThePlayersOwn) {
   EXPECT_EQ(GetSave<CXFileIOCostumeEquip>()->m_XCostumeEquip[0][7].XCostume[1].bBuy, 1);
   EXPECT_EQ(GetSave<CXFileIOBattleShip>()->m_iShipIndex, 2);
   EXPECT_EQ(GetSave<CXFileIOOptionsExt>()->m_iUniform, 1) << "no gift takes anything away";
+  EXPECT_EQ(extraLevel, 1) << "which is bought, but not reached yet";
   EXPECT_EQ(SavedGifts(), (std::vector<Gift>{{GIFT_BLACKSTONE, 30, 0}}));
 }
 
@@ -160,8 +164,9 @@ TEST_F(GiftsTest, OtherPlayersGiveOnlyMoney) {
                      gift.uiGems = uint64_t{1} << 40;
                      gift.tLevelHeroes[0].fLV = -5;
                    })));
-  EXPECT_TRUE(CCNetwork::SetGameUploadDatas({}) == before);
   EXPECT_EQ(SavedGifts(), (std::vector<Gift>{{GIFT_GEMS, INT_MAX, 6}}));
+  *GetSave<CXFileIOGameGift>() = {};
+  EXPECT_TRUE(CCNetwork::SetGameUploadDatas({}) == before);
 }
 
 TEST_F(GiftsTest, WhatIsNoGiftChangesNothingAndStays) {

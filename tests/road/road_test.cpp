@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <csignal>
 #include <cstdlib>
+#include <utility>
 
 #include "app/self_play.h"
 #include "net/network.h"
@@ -232,7 +233,16 @@ constexpr Leg kOldHand[] = {
 
 // --- Legs and what lies between them ---
 
-std::string GetBelongings() { return CCNetwork::SetGameUploadDatas({}); }
+// But for the day of the calendar, which a start may change
+std::string GetBelongings() {
+  CXFileIOOptionsExt& saved = *GetSave<CXFileIOOptionsExt>();
+  const int days = std::exchange(saved.m_iDailyBonusDays, 0);
+  const int last = std::exchange(saved.m_iDailyLastDate, 0);
+  std::string text = CCNetwork::SetGameUploadDatas({});
+  saved.m_iDailyBonusDays = days;
+  saved.m_iDailyLastDate = last;
+  return text;
+}
 
 int Walk(const Leg& leg, const TempFolder& saves, const TempFolder& ledger) {
   Traveller player(saves, leg.day);
