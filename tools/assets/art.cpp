@@ -8,13 +8,18 @@
 
 namespace {
 
-// Light falls from the upper left; shadows lean to violet so that the palette holds together.
+// Light falls from the upper left; shadows lean to violet so that the palette holds together. What
+// is wide, as buttons and panels are, takes the "-down" one: a slanting light would break there.
 std::string gradient(const std::string& name, const std::string& colour) {
   std::string light = mixColours(colour, "#fffbe0", 0.28);
   std::string dark = mixColours(colour, "#3a1d5c", 0.27);
-  return "<linearGradient id=\"" + name + "\" x1=\"36%\" y1=\"0%\" x2=\"54%\" y2=\"100%\">" +
-         "<stop offset=\"0\" stop-color=\"" + light + "\"/><stop offset=\"0.4\" stop-color=\"" +
-         colour + "\"/><stop offset=\"0.62\" stop-color=\"" + colour +
+  return "<linearGradient id=\"" + name + "-down\" x1=\"50%\" y1=\"0%\" x2=\"50%\" y2=\"100%\">" +
+         "<stop offset=\"0\" stop-color=\"" + mixColours(colour, "#fffbe0", 0.2) +
+         "\"/><stop offset=\"1\" stop-color=\"" + mixColours(colour, "#3a1d5c", 0.12) +
+         "\"/></linearGradient>" + "<linearGradient id=\"" + name +
+         "\" x1=\"36%\" y1=\"0%\" x2=\"54%\" y2=\"100%\">" + "<stop offset=\"0\" stop-color=\"" +
+         light + "\"/><stop offset=\"0.4\" stop-color=\"" + colour +
+         "\"/><stop offset=\"0.62\" stop-color=\"" + colour +
          "\"/><stop offset=\"1\" stop-color=\"" + dark + "\"/></linearGradient>";
 }
 

@@ -27,25 +27,26 @@ std::string rim(double w, double h, double radius, const std::string& colour, do
       (line - w) / 2, (line - h) / 2, w - line, h - line, radius, colour.c_str(), line);
 }
 
-std::string shine(double w, double h, double radius, double strength) {
+std::string flat(double w, double h, double radius, const std::string& fill, double alpha = 1) {
   return text(
-      "<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" rx=\"%.1f\" "
-      "fill=\"#ffffff\" fill-opacity=\"%.2f\"/>",
-      -w / 2, -h / 2, w, h, radius, strength);
+      "<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" rx=\"%.1f\" fill=\"%s\" "
+      "fill-opacity=\"%.2f\"/>",
+      -w / 2, -h / 2, w, h, radius, fill.c_str(), alpha);
 }
 
-// A raised button: a darker foot below, a light field above.
+// A raised button: a darker foot below, a gleam along the upper edge. Large cards gleam no higher.
 std::string button(double w, double h, double radius, const std::string& colour) {
-  std::string fill = "url(#" + colour + ")";
-  double foot = std::min(8.0, h * 0.09);
-  return rectangle(w - 4, h - 4, radius, "#2a2138", 4) +
-         place(rectangle(w - 5, h - 5, radius, fill, 2.5), 0, 0) +
-         place(shine(w - 14, h - 14 - foot, std::max(2.0, radius - 5), 0.16), 0, -foot / 2) +
-         place(shine(w - 22, (h - 14) * 0.36, std::max(2.0, radius - 7), 0.22), 0, -h * 0.24);
+  const std::string fill = "url(#" + colour + "-down)";
+  const double foot = std::min(7.0, h * 0.08), gleam = std::min((h - 14) * 0.36, 28.0);
+  return rectangle(w - 4, h - 4, radius, "#2a2138", 4) + flat(w - 7, h - 7, radius - 2, fill) +
+         flat(w - 7, h - 7, radius - 2, "#2a1450", 0.35) +
+         place(flat(w - 7, h - 7 - foot, radius - 2, fill), 0, -foot / 2) +
+         place(flat(w - 17, gleam, std::max(2.0, radius - 6), "#ffffff", 0.22), 0,
+               8 - h / 2 + gleam / 2);
 }
 
 std::string panel(double w, double h, const std::string& colour, const std::string& inside) {
-  return rectangle(w - 5, h - 5, 20, "url(#" + colour + ")", 5) +
+  return rectangle(w - 5, h - 5, 20, "url(#" + colour + "-down)", 5) +
          text(
              "<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" rx=\"13\" fill=\"%s\" "
              "stroke=\"#2a2138\" stroke-opacity=\"0.45\" stroke-width=\"3\"/>",
@@ -141,11 +142,7 @@ void Layers::add(const Line& words, int number) {
     else if (kind == "frame")
       shape(rim(w, h, at(7, 0), art_.colour(words.word(3)), at(6, 4)), x, y, w, h);
     else if (kind == "flat")
-      shape(
-          text("<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" rx=\"%.1f\" fill=\"%s\" "
-               "fill-opacity=\"%.2f\"/>",
-               -w / 2, -h / 2, w, h, at(7, 0), art_.colour(words.word(3)).c_str(), at(6, 1)),
-          x, y, w, h);
+      shape(flat(w, h, at(7, 0), art_.colour(words.word(3)), at(6, 1)), x, y, w, h);
     else
       words.fail("what is " + kind + "?");
   }
