@@ -20,6 +20,10 @@ struct XPartsModule {
   float m_fMatchScale = 0;
 };
 
+// Render mode of tints: the colour is m_vColor. Mode 2 would also square the picture's own colours,
+// which leaves little but black.
+inline constexpr int kRenderTinted = 21;
+
 // Tells the renderer how to draw something. Plain data, copied whole; copies share the parts list,
 // and only one of them may release it.
 struct XRenderDESC {

@@ -83,7 +83,7 @@ void Layers::include(const Box& box) {
 }
 
 void Layers::shape(const std::string& shapes, double x, double y, double width, double height) {
-  layers_.push_back({place(shapes, x, y), {}, 0, 0});
+  layers_.push_back({place(shapes, x, y), paint_, {}, 0, 0});
   include({static_cast<int>(std::floor(x - width / 2)),
            static_cast<int>(std::floor(y - height / 2)), static_cast<int>(std::ceil(x + width / 2)),
            static_cast<int>(std::ceil(y + height / 2))});
@@ -105,7 +105,11 @@ void Layers::caption(const Line& words) {
 void Layers::add(const Line& words, int number) {
   const std::string& kind = words.word(0);
   auto at = [&](size_t i, double otherwise) { return words.has(i) ? words.value(i) : otherwise; };
-  if (kind == "touch") {
+  if (kind == "paint") {
+    paint_.clear();
+    for (size_t i = 1; i + 1 < words.words.size(); i += 2)
+      paint_[words.word(i)] = words.word(i + 1);
+  } else if (kind == "touch") {
     touched_ = true;
     touch_ = {words.whole(1), words.whole(2), words.whole(3), words.whole(4)};
   } else if (kind == "close") {
@@ -123,6 +127,8 @@ void Layers::add(const Line& words, int number) {
   } else if (kind == "art") {
     double scale = words.value(2), w = words.value(3), h = words.value(4);
     shape(place(art_.group(words.word(1)), at(5, 0), at(6, 0), scale, at(7, 0)), 0, 0, w, h);
+    if (words.has(8))  // "flip"
+      layers_.back().shapes = "<g transform=\"scale(-1 1)\">" + layers_.back().shapes + "</g>";
   } else if (kind == "round") {
     double d = words.value(1);
     shape(button(d, d, d / 2 - 2, words.word(2)), at(3, 0), at(4, 0), d, d);
@@ -152,15 +158,21 @@ Picture Layers::draw() const {
   int width = extent_.right - extent_.left, height = extent_.bottom - extent_.top;
   Picture picture(width, height);
   // Scenery has the colours of its stage; here it stands for itself.
-  std::string shapes,
-      gradients = art_.gradients({{"leaf", "green"}, {"bark", "wood"}, {"stone-c", "silver"}});
+  const Art::Fills scenery = {{"leaf", "green"}, {"bark", "wood"}, {"stone-c", "silver"}};
+  std::string shapes;
+  Art::Fills fills;
   auto flush = [&] {
     if (shapes.empty()) return;
-    picture.lay(drawSvg(place(shapes, -extent_.left, -extent_.top), gradients, width, height), 0,
-                0);
+    Art::Fills all = fills;
+    all.insert(scenery.begin(), scenery.end());
+    picture.lay(
+        drawSvg(place(shapes, -extent_.left, -extent_.top), art_.gradients(all), width, height), 0,
+        0);
     shapes.clear();
   };
   for (const Layer& layer : layers_) {
+    if (layer.fills != fills) flush();
+    fills = layer.fills;
     shapes += layer.shapes;
     if (layer.caption.width() == 0) continue;
     flush();

@@ -25,6 +25,7 @@ class Layers {
  private:
   struct Layer {
     std::string shapes;
+    Art::Fills fills;  // besides those of the palette
     Picture caption;
     int x = 0, y = 0;
   };
@@ -35,6 +36,7 @@ class Layers {
   const Art& art_;
   Captions& captions_;
   std::vector<Layer> layers_;
+  Art::Fills paint_;  // of what is added next
   Box extent_, first_, touch_;
   bool touched_ = false;
 };

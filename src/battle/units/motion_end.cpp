@@ -377,8 +377,7 @@ void Rise(CXPlayer& unit) {
 // The body darkens until it rises.
 void DarkenBody(CXPlayer& unit) {
   const float shade = std::max(0.7f, 1 - unit.m_iDarkenTick / 30.0f);
-  constexpr int kAsGiven = 21;  // mode 2 would square the colours: a black heap
-  unit.m_XRenderDESC.m_iRenderMode = kAsGiven;
+  unit.m_XRenderDESC.m_iRenderMode = kRenderTinted;
   unit.m_XRenderDESC.m_vColor = {shade, shade, shade, 1};
   unit.m_iDuplicateMotion01 = unit.m_iDuplicateMotion02 = 0;
   if (++unit.m_iDarkenTick <= unit.m_iRebirthTime) return;

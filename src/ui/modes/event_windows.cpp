@@ -128,12 +128,13 @@ void DrawSaleCard(const CXGameUIScene& scene, int card) {
   XUnitIcon icon;
   icon.iUnit = sale.iHero;
   icon.iTick = scene.m_iCurTick;
+  icon.bKeepColour = true;  // nobody sells what he hides
   icon.vClip = {pos.x - 60, pos.y - 155, 120, 155};
   XRenderDESC desc;
   desc.iCurMotion = 1;
   const float scale = 0.75f * DressPortrait(icon, desc);
   DrawUnitIcon(icon, pos, {scale, scale, scale}, desc);
-  DrawRewardText(1, CXSystemFiles::GetComma(sale.iPrice), {x, 390}, 35, g_vColorPink);
+  DrawRewardText(ID_FONT_BOLD, CXSystemFiles::GetComma(sale.iPrice), {x, 390}, 35, g_vColorPink);
   DrawSheetFrame({ui_battle20, 64, 1, {x - 43, 390}, 0.5f});
 }
 

@@ -20,7 +20,7 @@ std::string GetAdsLeftText(int ads) { return GameText(kTextShop, 8) + ": " + std
 
 XRenderDESC GetGreyedDesc() {
   XRenderDESC desc;
-  desc.m_iRenderMode = 2;
+  desc.m_iRenderMode = kRenderTinted;
   desc.m_vColor = {0.75f, 0.75f, 0.75f, 0.75f};
   return desc;
 }

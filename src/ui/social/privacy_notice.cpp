@@ -73,12 +73,11 @@ void CXGameUIScene::OnMoveGamePersonality() {
 void CXGameUIScene::OnDrawGamePersonality() {
   if (m_iGamePersonality == 0 || GetView()->IsNextView() != 0) return;
   constexpr int kBlink = 30, kLit = 15, kKorean = 1;
-  XRenderDESC panel, header;
-  panel.m_iRenderMode = 9;
-  header.m_iRenderMode = 19;
+  XRenderDESC panel;
+  panel.m_iRenderMode = 18;  // so that the text can be read
   CXRender2D::DrawRectFull({0, 0, 0, 0.35f});
   DrawSheetFrame({ui_shop14, 0, 0, {568, 320}, 1.03f}, panel);
-  DrawSheetFrame({ui_battle09, 0, 0, {568, 120}}, header);
+  DrawSheetFrame({ui_battle09, 0, 0, {568, 120}});
   const int blinking = m_iCurTick % kBlink < kLit ? 1 : 0;
   DrawSheetFrame(CheckBox(m_iGamePersonalityTick != 0 ? 2 : blinking));
   const std::string& link = platform::settings().links[kPolicyLink];

@@ -91,10 +91,9 @@ bool IsClickedOrBack(CXButton& button, const XSheetFrame& frame) {
 }
 
 XRenderDESC Shaded(float light) {
-  constexpr int kTint = 2;
   XRenderDESC desc;
   if (light == 1) return desc;
-  desc.m_iRenderMode = kTint;
+  desc.m_iRenderMode = kRenderTinted;
   desc.m_vColor = {light, light, light, 1};
   return desc;
 }

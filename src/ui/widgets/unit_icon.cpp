@@ -113,7 +113,7 @@ int FrameOfTick(const XUnitIcon& icon, const XStatePlayer* state, const VXSPRITE
 void DarkenIcon(XRenderDESC& desc) {
   const CXRenderBattleUI* root = GetBattleUI();
   const bool released = root == nullptr || root->m_pGameUIShop->IsPlayGameVersion() != 0;
-  desc.m_iRenderMode = desc.m_iModuleMode = 2;
+  desc.m_iRenderMode = desc.m_iModuleMode = kRenderTinted;
   desc.m_iModulePolicy = 3;
   desc.m_vColor = released ? g_vTintMid : g_vTintDark;
 }

@@ -171,7 +171,7 @@ void DrawGlow(const XElementDraw& draw) {
   constexpr int kGlow = 3;
   XRenderDESC desc = draw.desc;
   desc.m_iRenderMode = kGlow;
-  desc.m_fAlpha = 255;
+  desc.m_fAlpha = kGlowAlpha;
   DrawFace(draw, desc);
 }
 

@@ -27,7 +27,7 @@ namespace {
 using Slot = CXGameUIBattleMiniShop;
 
 constexpr int kFaceSheet = ui_battle10, kVeilSheet = ui_battle09;
-constexpr int kTint = 2, kGlass = 8, kLightVeil = 9, kVeil = 13;  // render modes
+constexpr int kGlass = 8, kLightVeil = 9, kVeil = 13;  // render modes
 
 const CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
@@ -70,7 +70,7 @@ void TintFace(XElementDraw& draw, int row) {
   const Slot& slot = draw.element;
   const bool trial = row >= kNewDeckRow && IsOnTrial();
   const bool bright = trial ? IsInFront(slot) : slot.m_bSlotInUse != 0;
-  draw.desc.m_iRenderMode = bright ? 0 : kTint;
+  draw.desc.m_iRenderMode = bright ? 0 : kRenderTinted;
   const bool darker = !trial && slot.m_iSlotUnit < 0 && row != kBugs && row != kDevils;
   const float grey = darker ? kEmpty : kOff;
   draw.desc.m_vColor = {grey, grey, grey, 1};

@@ -151,7 +151,7 @@ bool DrawSuitCard(XElementDraw& draw) {
   if (glows) {
     XRenderDESC desc = draw.desc;
     desc.m_iRenderMode = kGlow;
-    desc.m_fAlpha = 255;
+    desc.m_fAlpha = kGlowAlpha;
     DrawSuitIcon(draw, desc);
   }
   if (suit.IsOwned()) return true;

@@ -39,7 +39,7 @@ constexpr PVRTVec3 kPink{254 / 255.0f, 145 / 255.0f, 254 / 255.0f};
 constexpr PVRTVec3 kPauseBlue{118 / 255.0f, 199 / 255.0f, 1};
 constexpr PVRTVec3 kPauseRed{233 / 255.0f, 206 / 255.0f, 204 / 255.0f};
 constexpr float kDimmed = 0.75f;
-constexpr int kTint = 2, kGlow = 3, kFaded = 12;  // render modes
+constexpr int kGlow = 3, kFaded = 12;  // render modes
 
 const CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 
@@ -59,7 +59,7 @@ void DrawGlow(const XElementDraw& draw) {
   const int id = draw.element.m_iID;
   XRenderDESC desc = draw.desc;
   desc.m_iRenderMode = kGlow;
-  desc.m_fAlpha = id == kStagePanelButton ? 200 : 255;
+  desc.m_fAlpha = kGlowAlpha;
   const int sheet = id == kRankingsButton ? ui_battle20 : draw.element.m_iSpriteSheet;
   CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(sheet), draw.vPos, {0, 0, 0}, draw.vScale,
                             &desc);
@@ -258,8 +258,7 @@ void MarkEventPack(XElementDraw& draw) {
 int PanelName() { return Options().m_iStagePanelTarget == 1 ? 21 : 8; }
 
 void MarkStagePanel(XElementDraw& draw) {
-  DrawTextAt(draw, ID_FONT_REGULAR, GameText(kTextMenus, PanelName()), 0, 26,
-             25 * draw.fTextScale);
+  DrawTextAt(draw, ID_FONT_REGULAR, GameText(kTextMenus, PanelName()), 0, 26, 25 * draw.fTextScale);
   DrawBadge(draw, Options().m_iHubHintStep == 2 && draw.iClearedStages > 10);
 }
 
@@ -345,8 +344,8 @@ void DrawLabel(const XElementDraw& draw, const XHubButton& button, const PVRTVec
       break;
     case HubLabel::mode: {
       const std::string text = GameText(kTextMenus, button.iText);
-      const bool narrow =
-          (button.iID == kShowdownButton || button.iID == kSharkButton) && text.size() >= 8;
+      const bool narrow = (button.iID == kShowdownButton || button.iID == kSharkButton) &&
+                          CXSystemFiles::GetConvertStringLength(text) >= 8;
       DrawTextAt(draw, ID_FONT_REGULAR, text, 16, 0, (narrow ? 25.6f : 32) * draw.vScale.x, colour);
       break;
     }
@@ -382,7 +381,7 @@ bool DrawHubButton(XElementDraw& draw) {
   if (button == nullptr || (button->isHidden != nullptr && button->isHidden(draw))) return true;
   const bool locked = draw.iClearedStages < button->iOpensAt;
   if (locked) {
-    draw.desc.m_iRenderMode = kTint;
+    draw.desc.m_iRenderMode = kRenderTinted;
     draw.desc.m_vColor = {kDimmed, kDimmed, kDimmed, 1};
   } else if (IsAtEnd(draw)) {
     draw.desc.m_iRenderMode = kFaded;

@@ -107,14 +107,14 @@ PVRTVec3 GetPlace(const XLargeFigure& figure, const PVRTVec3& portrait) {
 }
 
 void MakeGrey(const XLargeFigure& figure, XRenderDESC& desc) {
-  constexpr int kTint = 2, kKeepModules = 1;
+  constexpr int kKeepModules = 1;
   constexpr int kTintedWhole[] = {12, 36};  // heroes
-  desc.m_iModuleMode = kTint;
+  desc.m_iModuleMode = kRenderTinted;
   desc.m_vColor = {0.7f, 0.7f, 0.7f, 1};
   if (figure.iFamily != kHeroes) return;
   desc.m_iModulePolicy = kKeepModules;
   if (figure.iUnit == kTintedWhole[0] || figure.iUnit == kTintedWhole[1])
-    desc.m_iRenderMode = kTint;
+    desc.m_iRenderMode = kRenderTinted;
 }
 
 }  // namespace

@@ -22,8 +22,6 @@
 
 namespace {
 
-constexpr int kTint = 2;  // render mode
-
 const VXSPRITE* GetWalkers() { return GetGameUIScene()->m_pXWindowSprite[kSheetMechanicIcons]; }
 
 bool IsReleased() { return GetBattleUI()->m_pGameUIShop->IsPlayGameVersion() != 0; }
@@ -50,7 +48,7 @@ void DrawLargeWalker(const XElementDraw& draw) {
   XRenderDESC desc;
   if (!draw.item.IsOwned()) {
     const float grey = IsReleased() ? 0.75f : 0.4f;
-    desc.m_iRenderMode = desc.m_iModuleMode = kTint;
+    desc.m_iRenderMode = desc.m_iModuleMode = kRenderTinted;
     desc.m_vColor = {grey, grey, grey, 1};
   }
   SeatPilot(desc, walker, FindPilot(draw));
@@ -74,7 +72,7 @@ void DrawShade(const XElementDraw& draw, const PVRTVec4& window) {
   CXSurface::OnBeginClip(window);
   cover();
   if (!IsReleased()) {
-    desc.m_iRenderMode = desc.m_iModuleMode = kTint;
+    desc.m_iRenderMode = desc.m_iModuleMode = kRenderTinted;
     desc.m_vColor = g_vTintDark;
   }
   cover();

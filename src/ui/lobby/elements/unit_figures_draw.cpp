@@ -19,8 +19,8 @@ bool IsInStore(int hero) {
 }
 
 void TintMissing(int family, int index, XRenderDESC& desc) {
-  constexpr int kTint = 2, kKeepSteps = 3;
-  desc.m_iRenderMode = desc.m_iModuleMode = kTint;
+  constexpr int kKeepSteps = 3;
+  desc.m_iRenderMode = desc.m_iModuleMode = kRenderTinted;
   desc.m_vColor = g_vTintMid;
   if (family == kHeroes) {
     desc.m_iModulePolicy = kKeepSteps;
