@@ -21,15 +21,18 @@ std::string number(double value) {
   return text;
 }
 
-// A ridge whose ends meet: waves that fit the tile a whole number of times.
+// The upper edge of a ridge whose ends meet: waves that fit the tile a whole number of times.
+double edge(double x, double y, double height, int seed) {
+  double t = 2 * M_PI * std::min<double>(x, tile) / tile;
+  double h = std::sin(2 * t + seed) * 0.55 + std::sin(3 * t + seed * 2.3) * 0.3 +
+             std::sin(7 * t + seed * 1.7) * 0.15;
+  return y - height * (h + 1) / 2;
+}
+
 std::string ridge(double y, double height, int seed, const std::string& fill, int bottom) {
   std::string path = "M0 " + std::to_string(bottom);
-  for (int x = 0; x <= width; x += 16) {
-    double t = 2 * M_PI * std::min(x, tile) / tile;
-    double h = std::sin(2 * t + seed) * 0.55 + std::sin(3 * t + seed * 2.3) * 0.3 +
-               std::sin(7 * t + seed * 1.7) * 0.15;
-    path += " L" + std::to_string(x) + " " + number(y - height * (h + 1) / 2);
-  }
+  for (int x = 0; x <= width; x += 16)
+    path += " L" + std::to_string(x) + " " + number(edge(x, y, height, seed));
   return "<path d=\"" + path + " L" + std::to_string(width) + " " + std::to_string(bottom) +
          " Z\" fill=\"" + fill + "\"/>";
 }
@@ -58,6 +61,27 @@ class Dice {
  private:
   unsigned state_;
 };
+
+// A soft bank of round tops whose ends meet, as distant clouds and woods have it.
+std::string bank(double y, double height, int seed, double size, const std::string& fill,
+                 double alpha, int bottom) {
+  Dice dice(seed);
+  std::string shapes;
+  const int count = static_cast<int>(tile / size);
+  for (int i = 0; i < count; ++i) {
+    const double x = tile * (i + dice.roll(0.1, 0.9)) / count, r = size * dice.roll(0.7, 1.25);
+    for (const double at : {x - tile, x, x + tile}) {
+      if (at < -r || at > width + r) continue;
+      const double top = edge(x, y, height, seed) - r * 0.4;
+      shapes += "M" + number(at - r) + " " + number(top + r) + " A" + number(r) + " " + number(r) +
+                " 0 0 1 " + number(at + r) + " " + number(top + r) + " L" + number(at + r) + " " +
+                std::to_string(bottom) + " L" + number(at - r) + " " + std::to_string(bottom) +
+                " Z ";
+    }
+  }
+  return "<path d=\"" + shapes + "\" fill=\"" + fill + "\" fill-opacity=\"" + number(alpha) +
+         "\"/>";
+}
 
 // Puts the end of each piece before its start as well: tiles fit each other, and a march begins a
 // little left of the first one.
@@ -102,23 +126,24 @@ std::string deepSoil(const std::string& soil) { return mixColours(soil, "#2a2138
 std::string Scenery::definitions(const Line& set) const {
   Art::Fills fills = {{"leaf", set.after("leaf", "green")},
                       {"bark", set.after("bark", "wood")},
-                      {"stone-c", set.after("stone", "steel")}};
+                      {"stone-c", set.after("stone", "steel")},
+                      {"mist", mixColours(set.after("glow", ""), "#ffffff", 0.7)}};
   std::string soil = set.after("soil", defaultSoil);
   return art_.gradients(fills) + upright("sky-fall", set.after("sky", ""), set.after("glow", "")) +
          upright("soil-fall", soil, deepSoil(soil));
 }
 
 // Things side by side at uneven distances, clear of the tile's ends.
-std::string Scenery::row(const std::string& names, int seed, double y, double scale,
-                         double spread) const {
+std::string Scenery::row(const std::string& names, int seed, double y, double scale, double spread,
+                         double jitter) const {
   std::vector<std::string> things = split(names, ',');
   Dice dice(seed);
   std::string shapes;
   double step = (tile - 2 * spread) / things.size();
   for (size_t i = 0; i < things.size(); ++i) {
     double x = spread + step * (i + dice.roll(0.2, 0.8));
-    shapes += place(art_.group(things[(i + seed) % things.size()]), x, y + dice.roll(-8, 8),
-                    scale * dice.roll(0.85, 1.15));
+    shapes += place(art_.group(things[(i + seed) % things.size()]), x,
+                    y + dice.roll(-jitter, jitter), scale * dice.roll(0.85, 1.15));
   }
   return shapes;
 }
@@ -126,10 +151,14 @@ std::string Scenery::row(const std::string& names, int seed, double y, double sc
 Picture Scenery::far(const Line& set, int look) const {
   int seed = set.whole(1) + look * 5;
   std::string mountain = set.after("mountain", ""), hill = set.after("hill", "");
+  const std::string above = set.after("above", "cloud"), glow = set.after("glow", "");
   std::string shapes =
-      band(0, farAbove, "url(#sky-fall)") + row(set.after("above", "cloud"), seed, 250, 1, 140) +
-      ridge(farAbove - 40, 190, 1, mixColours(mountain, set.after("glow", ""), 0.35), farHeight) +
+      band(0, farAbove, "url(#sky-fall)") + row(above + "," + above, seed + 6, 270, 0.5, 40, 90) +
+      row(above, seed, 250, 1, 140) +
+      bank(farAbove - 110, 70, seed, 62, mixColours(glow, "#ffffff", 0.3), 0.3, farHeight) +
+      ridge(farAbove - 40, 190, 1, mixColours(mountain, glow, 0.35), farHeight) +
       ridge(farAbove - 20, 120, 4, mountain, farHeight) +
+      bank(farAbove - 18, 54, 2, 17, mixColours(mountain, hill, 0.6), 1, farHeight) +
       row(set.after("far", "tree"), seed + 2, farAbove - 34, 0.8, 70) +
       ridge(farAbove + 8, 60, 2, hill, farHeight);
   return drawSvg(shapes, definitions(set), width, farHeight);
@@ -162,6 +191,15 @@ Picture Scenery::near(const Line& set, int look) const {
     shapes += "<ellipse cx=\"" + number(x) + "\" cy=\"" + number(y) + "\" rx=\"" +
               number(dice.roll(4, 16)) + "\" ry=\"2.6\" fill=\"" + line + "\"/>";
   }
+  std::string tufts;
+  for (int i = 0; i < 22; ++i) {
+    const std::string x = number(dice.roll(20, tile - 20));
+    const double side = i % 2 == 0 ? -40 : 72;  // beyond the road, and before it
+    const std::string foot = "M" + x + " " + number(nearAbove + side + dice.roll(0, 10));
+    tufts += foot + " q-2 -6 -7 -9 " + foot + " l0 -12 " + foot + " q2 -6 7 -9 ";
+  }
+  shapes += "<path d=\"" + tufts + "\" fill=\"none\" stroke=\"" + dark +
+            "\" stroke-width=\"2.6\" stroke-linecap=\"round\"/>";
   return drawSvg(shapes, definitions(set), width, nearHeight);
 }
 

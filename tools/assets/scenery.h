@@ -20,7 +20,8 @@ class Scenery {
   Picture near(const Line& set, int look) const;
   Picture front(const Line& set) const;
   std::string definitions(const Line& set) const;
-  std::string row(const std::string& names, int seed, double y, double scale, double spread) const;
+  std::string row(const std::string& names, int seed, double y, double scale, double spread,
+                  double jitter = 8) const;
 
   const Art& art_;
   std::vector<Line> sets_;

@@ -58,8 +58,8 @@ XRenderDESC Mode(int mode, float alpha = 255) {
 }
 
 XRenderDESC Grey() {
-  XRenderDESC desc = Mode(2);
-  desc.m_vColor = {0.7f, 0.7f, 0.7f, 1};
+  XRenderDESC desc = Mode(21);  // mode 2 would square the colours: a black button
+  desc.m_vColor = {0.5f, 0.5f, 0.5f, 1};
   return desc;
 }
 

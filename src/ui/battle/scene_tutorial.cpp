@@ -244,8 +244,8 @@ void DrawAutoButton(const CXGameUIScene& scene) {
                    (scene.m_iUITutorialTick <= kReady || scene.m_iCurTick % 20 < 10);
   XRenderDESC desc;
   if (off || (scene.m_iUITutorialStep == kStepPause && scene.m_bUITutorialShort != 0)) {
-    desc.m_iRenderMode = 2;
-    desc.m_vColor = {0.7f, 0.7f, 0.7f, 1};
+    desc.m_iRenderMode = 21;  // as it looks without the lessons
+    desc.m_vColor = {0.5f, 0.5f, 0.5f, 1};
   }
   DrawSheetFrame(kAutoCorner, desc);
 }

@@ -105,7 +105,7 @@ void CXGameUIStage::OnDrawGameResult() {
   const int mode = Params().m_iGameMode;
   if (mode == MODE_VS) return OnDrawGameClearPVP();
   if (mode == MODE_SHARK) return;
-  DrawSheetFrame({ui_shop14, 0, 0, kCentre, 1.03f});
+  DrawSheetFrame({ui_shop14, 0, 8, kCentre, 1.03f});
   DrawResultTitle();
   DrawResultMoney();
   if (m_iResultButtonTick != 0) DrawResultButtons();

@@ -36,7 +36,8 @@ constexpr float kListScale = 1.1f;
 constexpr float kRowStep = 75;
 constexpr PVRTVec2 kFirstRow{568, 190};
 constexpr int kPlayersText = 19, kScoreText = 42;
-constexpr PVRTVec3 kWhite{1, 1, 1}, kGrey{0.463f, 0.463f, 0.463f};
+constexpr PVRTVec3 kWhite{1, 1, 1};
+constexpr PVRTVec3 kGrey{0.68f, 0.68f, 0.68f};  // weighs twice in a font: 0.463 on the picture
 
 constexpr int kReviewFrom = 4;  // battles until the store page is asked for
 
