@@ -20,6 +20,7 @@
 #include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
+#include "ui/battle/sides.h"
 
 namespace {
 
@@ -161,7 +162,9 @@ XPowerUp SetEnemy(CXPlayer& unit, const XStageLevel& stage) {
   unit.m_fUT = std::min(unit.m_fUT, 100.0f);
   SetAvoidAttack(unit, 30, 60);
   if (mode == MODE_STAGE) scene.SetTimeOverGameLevel(unit.m_fLV, stage.iLevel);
-  if (mode == MODE_COLONY) scene.SetTimeOverGameLevel(unit.m_fLV, 0);
+  // Who has lost his fort can only watch his partners: their match must end, too.
+  const bool watches = mode == MODE_VS && GetLiveBase(0) == nullptr;
+  if (mode == MODE_COLONY || watches) scene.SetTimeOverGameLevel(unit.m_fLV, 0);
   unit.SetObjSortCountDepthZ(1);
   return powerUp;
 }

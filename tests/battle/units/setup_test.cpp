@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/cool_time.h"
+#include "battle/structures/box.h"
 #include "battle/units/player.h"
 #include "battle/units/stage_danger.h"
 #include "battle/units/stage_level.h"
@@ -129,11 +130,25 @@ TEST_F(UnitSetupTest, FoesStrikeHarderOnEachDifficulty) {
   }
 }
 
+TEST_F(UnitSetupTest, FoesOfAMatchGrowAfterHalfAnHourOnceTheOwnFortHasFallen) {
+  field.params.m_iGameMode = MODE_VS;
+  field.scene().m_iBattleTick = 200000;
+  record.fLV = 2;
+  CXBox* fort = CXCreateObj::SetBox(528);
+  field.scene().m_pXBase[0] = fort;
+  for (const float hp : {1000, 0}) {
+    fort->m_fHP = hp;
+    CXPlayer* foe = Make(106);
+    foe->OnTransform();
+    EXPECT_EQ(foe->m_fLV, hp != 0 ? 2 : 40);
+  }
+}
+
 TEST(StageDangerTest, ChangesEvenlyAndStaysAtItsEnds) {
   EXPECT_EQ(GetFoeStrength(0, 0), 1);
   EXPECT_EQ(GetChampionToughness(9999, 0), GetChampionToughness(1000, 0));
-  const float from = GetChampionToughness(750, 0), to = GetChampionToughness(1000, 0);
-  EXPECT_FLOAT_EQ(GetChampionToughness(850, 0), from + 0.4f * (to - from));
+  const float from = GetChampionToughness(850, 0), to = GetChampionToughness(1000, 0);
+  EXPECT_FLOAT_EQ(GetChampionToughness(910, 0), from + 0.4f * (to - from));
 }
 
 TEST_F(UnitSetupTest, TheSaveAndTheFactoryStrengthenTheOwnUnits) {
