@@ -38,6 +38,7 @@ constexpr int kGoldTool = kToolGold - kFirstPart, kItemTool = kToolItems - kFirs
 // What mode and mission make of a death.
 struct XRules {
   int iStage = 0;
+  int iPlayLevel = 0;  // of ordinary stages
   float fCoinRate = 1;
   float fDropRate = 1;
   bool bNoReward = false;
@@ -64,6 +65,8 @@ XRules GetRules(const XBattleState& scene) {
   switch (params.m_iGameMode) {
     case MODE_STAGE: {
       const bool late = rules.iStage >= 100;
+      if (kind == MISSION_NONE && GetFileIO() != nullptr)
+        rules.iPlayLevel = std::clamp(GetSave<CXFileIOGame>()->m_iPlayLevel, 0, 2);
       rules.bNoReward = kind == MISSION_ITEMS;
       rules.bNoRareItem = kind == MISSION_TIME || kind == MISSION_BOSSES;
       rules.bCountKills = kind == MISSION_ITEMS || (late && !rules.bNoRareItem);
@@ -175,7 +178,10 @@ bool DropCoins(const XRules& rules, const XDeath& death, XBattleState& scene,
 
 float GetReward(const XRules& rules, const CXPlayer& unit) {
   const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-  float reward = unit.m_fFullHP / 200;
+  // Harder play sends more foes, with more HP, and raises the gold tool. Together with the clear
+  // gold this pays about what the play level's button tells.
+  constexpr float kHPForGold[] = {200, 300, 800};
+  float reward = unit.m_fFullHP / kHPForGold[rules.iPlayLevel];
   if (rules.bWave) reward *= 0.25f;
   if (rules.bZombies) reward *= 2;
   if (params.m_iBattleTeamMode == 3) reward *= 0.1f;

@@ -154,7 +154,10 @@ TEST_F(DeathTest, ACrowdedFieldCreditsGoldAtOnce) {
   EXPECT_EQ(pay(100), 10);
   EXPECT_EQ(pay(10000), 50);
   EXPECT_EQ(pay(1e6f), 100);
+  GetSave<CXFileIOGame>()->m_iPlayLevel = 2;  // counts in ordinary stages
+  EXPECT_EQ(pay(40000), 50);
   field.params.m_iStageKind = 1;
+  EXPECT_EQ(pay(10000), 150);
   EXPECT_EQ(pay(1e6f), 300);
   enemy.m_iEnemyHeroID = 5;
   EXPECT_EQ(pay(1e6f), 900);
