@@ -20,9 +20,8 @@ namespace {
 
 constexpr int kNicknameTag = 2;
 constexpr int kNicknameLimit = 16;  // UTF-16 units
-constexpr platform::Colour kTextColour{255, 0, 0, 255};
+constexpr platform::Colour kTextColour{240, 240, 240, 255};  // the box is dark
 constexpr platform::Colour kPlaceholderColour{80, 80, 80, 255};
-constexpr platform::Colour kNameColour{240, 240, 240, 255};
 constexpr float kFontSize = 20;
 
 enum NameAlert { kSpacesInName, kSpacesInID, kNameTaken, kTextTooLong };
@@ -121,7 +120,7 @@ void CEditBox::Initialize(float x, float y) {
   const bool sized = m_vEditSize.x != 0 || m_vEditSize.y != 0;
   CreateBox({"editbox", sized ? m_vEditSize : PVRTVec2{150, 30},
              placed ? PVRTVec2{x, y} : PVRTVec2{510, 555}, 15, kNicknameTag, true});
-  GetBox()->placeholder(GetSave<CXFileIODeviceID>()->m_szPlayerName, kFontSize, kNameColour);
+  GetBox()->placeholder(GetSave<CXFileIODeviceID>()->m_szPlayerName, kFontSize, kTextColour);
   m_iEditing = 0;
 }
 
@@ -143,7 +142,7 @@ void CEditBox::OnText(const std::string& text) {
   m_strText = std::move(name);
 }
 
-void CEditBoxLoad::Initialize() { CreateBox({"CEditBoxLoad", {350, 40}, {393, 410}, 64, 4}); }
+void CEditBoxLoad::Initialize() { CreateBox({"CEditBoxLoad", {550, 42}, {293, 410}, 64, 4}); }
 
 void CEditBoxLoad::OnText(const std::string& text) {
   m_strText = WithoutBlanks(text);

@@ -13,6 +13,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/widgets/window_parts.h"
 
 namespace {
 
@@ -25,6 +26,7 @@ bool IsErrorPage(const std::string& text) {
 
 // The lists of other players are gone, and with them what was chosen there.
 void CloseVSPlayers(CXGameUIScene& scene) {
+  if (scene.m_iUIPVPFriends != 0) TellOffline();  // else its button would seem to do nothing
   scene.m_iUIPVPFriends = 0;
   scene.ResetSelectRect();
   scene.m_pPVPFriendsPick.reset();
@@ -32,6 +34,7 @@ void CloseVSPlayers(CXGameUIScene& scene) {
 }
 
 void CloseSharkPlayers(CXGameUIScene& scene) {
+  if (scene.m_iUISharkRankings != 0) TellOffline();
   scene.m_iUISharkRankings = 0;
   scene.ResetSelectRect();
   scene.ReleaseRanking(5);

@@ -194,8 +194,15 @@ void DrawCollectAll(const CXButton& button, bool empty) {
                  empty ? PVRTVec3(0.7f, 0.7f, 0.7f) : g_vColorWhite);
 }
 
+bool IsFetching(const CXGameUIScene& scene) {
+  const CCNetwork* network = GetNetwork();
+  return scene.m_iGameServerGift == 1 ||
+         (network != nullptr && network->m_XNetworkValue[kGetGift].m_iBusy != 0);
+}
+
 std::string GetHint(const CXGameUIScene& scene) {
-  if (scene.m_iGameServerGift != 1) return "Pressing Accept All will get all items.";
+  if (CountGifts() != 0) return "Pressing Accept All will get all items.";
+  if (!IsFetching(scene)) return GameText(kTextButtons, 0);
   return GameText(kTextButtons, 24) +
          std::string(static_cast<size_t>(scene.m_iCurTick / 20 % 3 + 1), '.');
 }

@@ -41,12 +41,13 @@ void DrawBackground(const Scene& scene) {
 
 void DrawGuideArrow(const Scene& scene, const PVRTVec2& pos) {
   constexpr int kArrow = 35;
+  constexpr float kSize = 0.6f;  // the title stands right above
   XRenderDESC desc;
   desc.iCurMotion = kArrow;
   desc.iAniCurFrame = GetLoopFrame(ui_battle04, kArrow, scene.m_iCurTick);
   desc.m_iFlip = 1;
-  CXRender2D::DrawSpriteSDF(Scene::GetSheet(ui_battle04), {pos.x, pos.y, 0}, {0, 0, 180}, {1, 1, 1},
-                            &desc);
+  CXRender2D::DrawSpriteSDF(Scene::GetSheet(ui_battle04), {pos.x, pos.y, 0}, {0, 0, 180},
+                            {kSize, kSize, 1}, &desc);
 }
 
 void DrawNationGuide(const Painter& painter, const Scene& scene) {

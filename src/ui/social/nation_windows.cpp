@@ -175,7 +175,7 @@ void CXGameUIScene::OnMoveNationChange() {
 
 void CXGameUIScene::OnDrawNationChange() {
   if (m_iNationChange == 0 || GetView()->IsNextView() != 0) return;
-  DrawWindow(*this, {ui_battle06, 21, 0, {568, 320}, 1.15f, 1.35f}, ui_battle06, true);
+  DrawWindow(*this, {ui_battle06, 21, 0, {568, 320}, 1.15f, 1.42f}, ui_battle06, true);
 }
 
 void CXGameUIScene::OnMoveUINation() {

@@ -309,7 +309,8 @@ void CXGameUIPopUp::DrawDisappear() {
     return;
   }
   CXRender2D::DrawRectFull(kDimmed);
-  Draw(WindowSheet(), kPanelAnimation, 0, kCentre, m_vDisappearScale.x);
+  const bool low = std::count(m_strDisappear.begin(), m_strDisappear.end(), '\n') < 2;
+  Draw(WindowSheet(), kPanelAnimation, low ? 1 : 0, kCentre, m_vDisappearScale.x);
   DrawCentred(ID_FONT_REGULAR_NO_OUTLINE, m_strDisappear, kCentre, m_fFontSize);
 }
 

@@ -20,10 +20,13 @@ void DrawCentred(const std::string& text, const PVRTVec2& pos, float size, int f
 }
 
 bool WarnIfOffline() {
-  CXGameInBuy& bridge = *CXGameInBuy::GetInstPtr();
-  if (bridge.IsConnectedNetwork() != 0) return false;
-  bridge.DrawTextToast(GetAlertText(g_strAlertInternet, 1));
+  if (CXGameInBuy::GetInstPtr()->IsConnectedNetwork() != 0) return false;
+  TellOffline();
   return true;
+}
+
+void TellOffline() {
+  CXGameInBuy::GetInstPtr()->DrawTextToast(GetAlertText(g_strAlertInternet, 1));
 }
 
 std::string GetLoadingText(int tick) {

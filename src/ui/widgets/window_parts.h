@@ -20,3 +20,4 @@ void DrawCentred(const std::string& text, const PVRTVec2& pos, float size,
                  int font = ID_FONT_REGULAR, const PVRTVec3& tint = {1, 1, 1});
 std::string GetLoadingText(int tick);  // its dots run
 bool WarnIfOffline();                  // whether there is no network
+void TellOffline();                    // also when a server stays silent

@@ -74,6 +74,10 @@ XSheetFrame GetOKButton() {
   return button;
 }
 
+XSheetFrame GetFullRewardButton() {
+  return Params().m_iGameMode == MODE_VS ? kMatchRewardButton : kRewardButton;
+}
+
 void CXGameUIStage::OnDrawGameOver() {
   if (m_iGameOverTick == 0) return;
   const int mode = Params().m_iGameMode;
@@ -167,9 +171,12 @@ void CXGameUIStage::DrawFullReward() {
   if (!HasFullReward(*this)) return;
   const bool inGems = m_iFullRewardGems != 0;
   const int amount = inGems ? m_iFullRewardGems : m_iFullRewardGold;
-  const PVRTVec2 pos = kRewardButton.vPos;
-  DrawSheetButton(m_pXButton[4], {ui_battle03, inGems ? 4 : 3, 0, pos});
-  Write(ID_FONT_BOLD, Number(static_cast<float>(amount)), {pos.x + 60, pos.y},
-        amount >= 1000000 ? 40 * 0.9f : 40, inGems ? kGems : kGold);
-  DrawSheetFrame({ui_shop14, 7, inGems ? 1 : 0, {pos.x - 70, pos.y}, 0.4f});
+  XSheetFrame button = GetFullRewardButton();
+  button.iMotion = inGems ? 4 : 3;
+  const PVRTVec2 pos = button.vPos;
+  const float scale = button.fScale;
+  DrawSheetButton(m_pXButton[4], button);
+  Write(ID_FONT_BOLD, Number(static_cast<float>(amount)), {pos.x + 60 * scale, pos.y},
+        scale * (amount >= 1000000 ? 40 * 0.9f : 40), inGems ? kGems : kGold);
+  DrawSheetFrame({ui_shop14, 7, inGems ? 1 : 0, {pos.x - 70 * scale, pos.y}, 0.4f * scale});
 }

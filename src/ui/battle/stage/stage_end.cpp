@@ -379,7 +379,7 @@ void CXGameUIStage::RestartRun() {
 
 void CXGameUIStage::MoveFullReward() {
   if (!HasFullReward(*this)) return;
-  if (IsClicked(m_pXButton[4], kRewardButton)) {
+  if (IsClicked(m_pXButton[4], GetFullRewardButton())) {
     CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
     SetVisibleAdFullReward();
     m_iNextCountDown = 9;

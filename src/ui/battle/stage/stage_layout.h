@@ -15,6 +15,8 @@ inline constexpr int kDefeatButtonsFrom = 90;
 inline constexpr XSheetFrame kOKButton{ui_battle03, 2, 0, {463, 535}};
 inline constexpr XSheetFrame kRightButton{ui_battle03, 2, 1, {673, 535}};
 inline constexpr XSheetFrame kRewardButton{ui_battle03, 3, 0, {958, 535}};
+// In the header of a match's ranking, whose last counts would lie below it
+inline constexpr XSheetFrame kMatchRewardButton{ui_battle03, 3, 0, {1010, 35}, 0.7f};
 
 // What the result screen offers besides its end
 bool HasNextStage();
@@ -23,6 +25,7 @@ bool HasFullReward(const CXGameUIStage& stage);
 
 // The result's: in the middle when nothing else can follow.
 XSheetFrame GetOKButton();
+XSheetFrame GetFullRewardButton();
 
 // Gold for each of the first stages
 inline constexpr int kBonusStages = 3;

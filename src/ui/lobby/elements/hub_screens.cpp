@@ -8,6 +8,7 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "ui/battle/scene.h"
+#include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/element_blocks.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/element_step.h"
@@ -39,6 +40,7 @@ void BeginHeroesGuide(XElementStep& step) {
     scene.m_iUpgradeGuideStep = 4;
   } else if (!step.bPause && GetSave<CXFileIOOptionsExt>()->m_iCostumeIntro == 0) {
     RememberSelection(scene, kSelectHero, kHeroCards.iFirst);
+    ScrollToCard(scene, kHeroes, kHeroCards.iFirst);
   }
 }
 

@@ -2,6 +2,7 @@
 #include <cstdio>
 #include <iterator>
 
+#include "app/surface.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "data/item_ids.h"
@@ -60,17 +61,17 @@ void DrawMineralStore(const XElementDraw& draw, int level) {
 // A production button that charges again and again.
 void DrawCharge(const XElementDraw& draw, int) {
   constexpr int kCycle = 120, kFull = 100;
-  constexpr PVRTVec2 kCover{774, 416};  // as it lies on the buttons of a battle
+  constexpr XSheetFrame kCover{ui_battle30, 0, 0, {774, 419}, 0.9f};  // as in a battle
   DrawSheetFrame({ui_battle10, 7, 0, {775, 425}, 0.9f});
   const int tick = draw.element.m_iCurTick % kCycle;
-  PVRTVec4 box{0, 0, 0, 0};
-  CXRender2D::GetCollideBox(CXGameUIScene::GetSheet(ui_battle32), 0, 0, {0.935f, 0.935f, 0.935f},
-                            box);
-  if (tick >= kFull || box.z <= 0) return;
-  const float left = kCover.x - box.z / 2, top = kCover.y - box.w / 2;
-  const float charged = box.w * static_cast<float>(tick) / kFull;
-  CXRender2D::DrawRect(left, top, box.z, box.w, {0, 0, 0, 0.35f});
-  CXRender2D::DrawRect(left, top + charged, box.z, box.w - charged, {0, 0, 0, 0.65f});
+  if (tick >= kFull) return;
+  PVRTVec4 rest = GetTouchBox(kCover);
+  const float charged = rest.w * static_cast<float>(tick) / kFull;
+  rest.y += charged;
+  rest.w -= charged;
+  CXSurface::OnBeginClip(rest);
+  DrawSheetFrame(kCover);
+  CXSurface::OnEndClip(rest);
 }
 
 // The power-up items that may drop.
