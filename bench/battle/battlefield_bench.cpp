@@ -21,7 +21,7 @@ constexpr float kMiddle = 2000;
 // Two armies that never lose a unit.
 class CrowdedBattle : public RunningGame {
  public:
-  explicit CrowdedBattle(int units) {
+  explicit CrowdedBattle(int units) : RunningGame(platform::Settings{}) {
     startStage();
     for (int i = 0; i < 300 && IsFightOnHold(); ++i) steps(1);
     for (CXObj* base : GetGameUIScene()->m_pXBase)
@@ -70,7 +70,7 @@ BENCHMARK(crowded)->ArgName("units")->Arg(50)->Arg(140)->Arg(500)->Apply(Measure
 // Half a minute after its start, played by the game itself
 void fight(benchmark::State& state, int mode) {
   constexpr int kBegun = 1800, kStage = 60;
-  RunningGame game;
+  RunningGame game(platform::Settings{});
   if (!game.loadView()) return state.SkipWithError("no view");
   SetUsualSave(kStage);
   if (!game.startStage(kStage)) return state.SkipWithError("no battle");

@@ -116,6 +116,8 @@ T* GetSave() {
   return GetFileIO()->Get<T>().GetClass();
 }
 
+inline CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
+
 // Tells the player, once in a run, when something could not be stored. Returns whether it was.
 bool TellUnsaved(bool stored);
 

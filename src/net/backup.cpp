@@ -40,7 +40,7 @@ constexpr XBackupFolder kFolders[] = {
 
 bool IsFighting() {
   const CXGameUIScene* scene = GetGameUIScene();
-  return scene != nullptr && scene->m_iBattleTick != 0 && scene->m_bPause == 0;
+  return scene != nullptr && scene->IsBattleRunning();
 }
 
 // A view that ends takes its notices with it, and no battle stops for them: the next hub tells

@@ -27,7 +27,7 @@ struct Device {
   std::string toast;
   int toastFrames = 0;
   std::optional<Language> language;
-  std::vector<std::string> messages, toasts, links;
+  std::vector<std::string> messages, links;
 };
 
 Device& device() {
@@ -78,7 +78,6 @@ void messageBox(const std::string& text, const std::string& title) {
 void toast(const std::string& text) {
   device().toast = text;
   device().toastFrames = kToastFrames;
-  device().toasts.push_back(text);
 }
 
 void copyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
@@ -103,7 +102,6 @@ Language language() {
 void setLanguage(Language language) { device().language = language; }
 
 const std::vector<std::string>& shownMessages() { return device().messages; }
-const std::vector<std::string>& shownToasts() { return device().toasts; }
 const std::vector<std::string>& openedLinks() { return device().links; }
 
 namespace internal {

@@ -35,7 +35,6 @@ void setLanguage(Language language);  // for tests
 
 // What was shown and opened so far, for tests.
 const std::vector<std::string>& shownMessages();
-const std::vector<std::string>& shownToasts();
 const std::vector<std::string>& openedLinks();
 
 }  // namespace platform

@@ -32,7 +32,7 @@ void PlacePlayerBase(CXBox& base) {
   CXGameUIStage* stage = GetGameUIStage();
   const CXGameUIParams* params = CXGameUIParams::GetInstPtr();
   if (params && params->IsBaseMarch()) {
-    const int ship = stage ? stage->m_XBaseLevelIO[0][0].iLast : 0;
+    const int ship = stage ? stage->GetShip(0) : 0;
     if (ship == 1 || ship == 2) base.m_fFlyHeight = kBaseHeight;
     base.m_vTransform.y = kFloorLine - base.m_fFlyHeight;
     base.m_fJumpDown = 0;

@@ -38,7 +38,7 @@ float GetSharkHP(float level) { return 1000 * level + 2000 + level / 10 * 400; }
 int GetShipType(const CXBox& base) {
   const CXGameUIStage* stage = GetGameUIStage();
   if (stage == nullptr || base.m_iBaseIndex < 0 || base.m_iBaseIndex >= kBattleSides) return 0;
-  const int type = stage->m_XBaseLevelIO[base.m_iBaseIndex][0].iLast;
+  const int type = stage->GetShip(base.m_iBaseIndex);
   return type >= 0 && type < kTypes ? type : 0;
 }
 

@@ -106,7 +106,7 @@ void SetMissionLook(const CXBox& base, const Rules& rules) {
   const int side = base.m_iBaseIndex;
   if (rules.bShipLook || (side != 3 && side != 5)) return;
   CXGameUIParams::GetInstPtr()->m_XGameVSBase[side][0].iShipIndex = 3;
-  GetGameUIStage()->m_XBaseLevelIO[side][0].iLast = 3;
+  GetGameUIStage()->SetShip(side, 3);
 }
 
 // Those of the base that this one replaces.
@@ -353,7 +353,7 @@ int GetFamily(int side) {
 int GetPartnerType(int side) {
   constexpr int kFamilies[] = {528, 531, 532, 533};
   constexpr int kTypes[] = {0, 528, 528, 531, 532, 533};
-  const int type = GetGameUIStage()->m_XBaseLevelIO[side][0].iLast;
+  const int type = GetGameUIStage()->GetShip(side);
   return type >= 1 && type <= 5 ? kTypes[type] : kFamilies[GetFamily(side)];
 }
 
@@ -471,7 +471,7 @@ void SetUpSecondBase(CXBox& base) {
   SetGunPower(base, 0, 2500);
   SetGunPower(base, 1, 7500);
   LogBase(base, "CXIDObject::ID_BOX103");
-  GetGameUIStage()->m_XBaseLevelIO[base.m_iBaseIndex][0].iLast = 3;
+  GetGameUIStage()->SetShip(base.m_iBaseIndex, 3);
   base.m_XRenderDESC.m_iFlip = 1;
   CreateShadow(base, 3 * 1.334f);
 }

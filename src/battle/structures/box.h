@@ -149,7 +149,6 @@ class CXBox : public CXPlayer {
   int m_iReleaseWord1 = 1;
   int m_iReleaseWord2 = 1;
   int m_iBaseAreaPass = 0;
-  int m_iBaseWords[9] = {};
 
   // Bases and battle ships
   int m_iShipModel = 0;  // 0, 537 or 538

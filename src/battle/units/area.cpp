@@ -106,7 +106,7 @@ bool KeepShotInField(CXPlayer& shot, const Field& field) {
 float ReachOf(CXPlayer& unit, const Field& field) {
   float reach = unit.m_pXState->GetAttack(0)->fMaxDist;
   if (unit.m_iType == 12) reach /= 2;
-  const int ship = field.stage.m_XBaseLevelIO[0][0].iLast;
+  const int ship = field.stage.GetShip(0);
   if (ship == 0) reach *= 0.9f;
   if (ship >= 3 && ship <= 5) reach *= 0.7f;
   unit.SetAttackMaxDistForScale(reach);

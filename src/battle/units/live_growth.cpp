@@ -128,7 +128,7 @@ float CXGameUIPlayer::GetAbilitiesAP(CXPlayer* unit, int attack) {
 void CXGameUIPlayer::ResetBattleShipLV(CXObj* obj, float level, int ship) {
   CXBox* base = obj ? obj->AsBox() : nullptr;
   CXGameUIStage* stage = GetGameUIStage();
-  if (!base || !stage || stage->m_XBaseLevelIO[0][0].iLast != ship) return;
+  if (!base || !stage || stage->GetShip(0) != ship) return;
   const auto& ships = GetSave<CXFileIOBattleShip>()->m_XShipLevelIO;
   const int saved = std::clamp(ship, 0, static_cast<int>(std::size(ships)) - 1);
   float walls = ships[saved].XParts[ID_PARTS06].fLV;

@@ -25,7 +25,7 @@ struct XUnitAttack {
   PVRTVec4 m_vAttackRect[2] = {};  // x, y, width, height, seen from the unit facing right
   int m_bAttackRect = 1;
   int m_bAttackRectActive = 0;
-  int m_iAttackParam = 0;    // handed on with each hit
+  int m_iAttackParam = 0;    // handed on with each hit; nothing sets it
   int m_iAttackEffect = -1;  // reaction that the hit asks for: 0 to 2
   int m_bInvincibleAttack = 0;
   int m_iMotionEndFrame = 0;  // ends the attack early
@@ -33,7 +33,7 @@ struct XUnitAttack {
   int m_iIcedHit = 0;     // its hits pass invincibility
   int m_bHeavyShoot = 0;  // on a shot: it hits as power-up items do; shadows feel little of it
   int m_bGrabAttack = 0;
-  int m_bAlwaysCritical = 0;
+  int m_bAlwaysCritical = 0;  // nothing sets it
   // A quarter of the full HP of all that it has struck: taken off each of its hits on a base.
   float m_fHitScore = 0;
   float m_fBaseDamageMemory = 0;  // each further hit on a base does less

@@ -14,8 +14,8 @@ struct XUnitHits {
   int m_iDeathEffect = 0;    // 1 after-image, 2 and an explosion
   int m_iLastHitMotion = 0;  // the attack that caused the running reaction
   int m_iCarriedHits = 0;    // hits taken while another unit carries it
-  int m_bNoGrab = 0;
-  int m_bNoCombo = 0;
+  int m_bNoGrab = 0;         // nothing sets it
+  int m_bNoCombo = 0;        // nothing sets it
 
   int m_iInvincible = 0;
   int m_iInvincibleTick = 0;

@@ -43,9 +43,9 @@ struct XUnitStats {
   float m_fCritical = 0;   // percent
   float m_fAttackMin = 0;  // spread of the damage
   float m_fAttackMax = 0;
-  float m_fView = 0;       // sight; the factory may preset it
-  float m_fDamagedAP = 0;  // damage bonus of the suit against structures
-  float m_fDefenceRate = 0;
+  float m_fView = 0;                  // sight; the factory may preset it
+  float m_fDamagedAP = 0;             // damage bonus of the suit against structures
+  float m_fDefenceRate = 0;           // share of all damage that is guarded off; nothing sets it
   float m_fShipDamageReduce = 0;      // share of a battle ship's damage that is guarded off
   float m_fShipDamageReduceOnce = 0;  // in its place for the next hit only; 0: none
 

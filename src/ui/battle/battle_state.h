@@ -19,6 +19,7 @@ enum WindowMarks {
 // includes.
 struct XBattleState : XSceneCore, XSceneBattle, XSceneProduction, XSceneInformation {
   int GetGameTotalUnitCount() const { return m_iGameTotalUnitCount; }
+  bool IsBattleRunning() const { return m_iBattleTick != 0 && m_bPause == 0; }
   int IsCutScene() const { return m_iCutSceneIn != 0 || m_iCutSceneOut != 0; }
   void SetCreateFxFontCount() { m_iCreateFxFontCount = (m_iCreateFxFontCount + 1) % 6; }
   // A sheet of the view's bank, or null when exactly this id is missing there.

@@ -39,7 +39,6 @@ constexpr int kSeasonStartEarly = 400;
 constexpr int kStagesWithHint[] = {399, 499, 599, 899, 949, 999};
 constexpr int kHintFrames = 330;
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 CXFileIOGame& Game() { return *GetSave<CXFileIOGame>(); }
 
 void AddReward(CXRenderBattleUI& root, int kind, int amount) {

@@ -67,7 +67,7 @@ struct HPBand {
 
 // A shark's march goes on below the windows; other battles show none.
 bool GoesOnBelowWindows(const CXGameUIScene& scene) {
-  return Params().m_iGameMode == MODE_SHARK && scene.m_bPause == 0 && scene.m_iBattleTick != 0;
+  return Params().m_iGameMode == MODE_SHARK && scene.IsBattleRunning();
 }
 
 // While the HUD is away, and in the training, the windows rest unseen.

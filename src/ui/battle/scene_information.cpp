@@ -47,7 +47,6 @@ constexpr PVRTVec3 kFullColour{117 / 255.0f, 227 / 255.0f, 29 / 255.0f};
 constexpr int kTutorialHint = 3;  // of m_iNewDeckStage
 constexpr int kOpaque = 18;       // render modes 5 to 19 are translucent
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 float CentreX() { return CXSurface::GetSize().x / 2; }
 
 XRenderDESC Mode(int mode, float alpha = 255) {
@@ -445,7 +444,7 @@ void CXGameUIScene::OnDrawUIInfomation() {
   if (Registry().m_iTutorial != 0 || stage.m_bResultShown != 0 || stage.m_bGameOverDone != 0 ||
       stage.m_iGameOverTick != 0)
     return;
-  if (mode == MODE_SHARK && m_iBattleTick != 0 && m_bPause == 0 && IsOpenBattleMenuWindow()) return;
+  if (mode == MODE_SHARK && IsBattleRunning() && IsOpenBattleMenuWindow()) return;
   const bool scored = mode == MODE_WAVE || mode == MODE_COMBAT || mode == MODE_ZOMBIES;
   if (scored && GetView()->IsNextView() != 0) return;
 

@@ -319,7 +319,7 @@ void CXGameUIScene::DrawWindows() {
   const CXRenderBattleUI& root = *GetBattleUI();
   for (const Window* window : drawings) (this->*window->draw)();
   if (IsShopOpen()) root.m_pGameUIShop->OnRender2D();
-  if (m_iBattleTick != 0 && m_bPause == 0) return;  // the root draws the popups of a battle
+  if (IsBattleRunning()) return;  // the root draws the popups of a battle
   root.m_pPopUp->OnRender2D();
   for (const auto& popup : root.m_vecPopUp) popup->OnRender2D();
 }

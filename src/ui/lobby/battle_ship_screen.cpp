@@ -37,7 +37,7 @@ XCardList ShipCards(CXGameUIScene&) {
 // --- The base on the field ---
 
 bool StandsOnField(const CXGameUIScene& scene, int ship) {
-  return scene.m_pXBase[0] == nullptr || GetGameUIStage()->m_XBaseLevelIO[0][0].iLast == ship;
+  return scene.m_pXBase[0] == nullptr || GetGameUIStage()->GetShip(0) == ship;
 }
 
 void AskToLeave() {

@@ -24,8 +24,6 @@ namespace {
 
 constexpr int kTitle = 1;
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-
 // --- Steps ---
 
 XCardList FactoryCards(CXGameUIScene& scene) {

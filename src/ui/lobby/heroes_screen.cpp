@@ -35,8 +35,6 @@ using Slot = CXGameUIBattleMiniShop;
 
 constexpr int kFirstPlayableFrame = 4;  // the hint and the offer let the screen show itself first
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-
 bool IsTabOpen(Scene& scene, int family) {
   switch (family) {
     case kDroids: return scene.IsTabsDroidsUnlock() != 0;

@@ -23,8 +23,6 @@ namespace {
 
 constexpr XSheetFrame kButton{ui_battle09, 5, 1, {1050, 572}, 0.7f};
 
-const CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-
 bool IsShown() {
   return (Options().m_iNewDeck01 != 0 || Options().m_iNewDeckStage != 0) &&
          Options().m_iNewDeck02 == 0 && GetView()->IsNextView() == 0 &&

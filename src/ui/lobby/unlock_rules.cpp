@@ -15,8 +15,6 @@ namespace {
 
 constexpr int kSuits = 27, kMechanics = 12;
 
-const CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-
 bool HasCleared(int stages) { return Params().GetClearedStages() >= stages; }
 
 bool IsAllUnlocked() { return Options().m_iUnlockAll == 1 || Options().m_iUnlockAll == 2; }

@@ -177,8 +177,7 @@ void DrawHeaders(CXGameUIScene& scene, const int (&ids)[2]) {
 void DrawUpgradeBackground(const CXGameUIScene& scene, bool overScreen, const VXSPRITE* window) {
   constexpr int kSeeThrough = 9;
   XRenderDESC desc;
-  if (Params().m_iGameMode == MODE_SHARK && scene.m_bPause == 0 && scene.m_iBattleTick != 0 &&
-      !overScreen)
+  if (Params().m_iGameMode == MODE_SHARK && scene.IsBattleRunning() && !overScreen)
     desc.m_iRenderMode = kSeeThrough;
   CXRender2D::DrawSpriteSDF(window != nullptr ? window : CXGameUIScene::GetSheet(ui_shop14),
                             {568, 320, 1}, {0, 0, 0}, {1.03f, 1.03f, 1}, &desc);

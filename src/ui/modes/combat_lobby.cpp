@@ -34,8 +34,6 @@ using Scene = CXGameUIScene;
 
 constexpr int kChoices = 3;  // of the grade and of the reward step
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-
 void MendChoices() {
   CXFileIOOptionsExt& options = Options();
   HoldChoice(options.m_iCombatTeamSize, 1, 3);

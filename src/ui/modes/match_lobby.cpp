@@ -36,8 +36,6 @@
 
 namespace {
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-
 // --- The player's own place ---
 
 struct DeckRecords {

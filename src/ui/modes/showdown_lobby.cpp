@@ -53,7 +53,6 @@ constexpr XSheetFrame kTeams[] = {{ui_battle02, 30, 1, {438, 250}, 0.7f},
                                   {ui_battle02, 30, 2, {498, 440}, 0.7f}};
 constexpr XListRules kRanks{{227, 80}, {680, 385}, 1.65f, 2.5f, 55, 250};
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 XGameNetworkValue& Slot(int request) { return GetNetwork()->m_XNetworkValue[request]; }
 
 // --- The player's name ---

@@ -35,8 +35,6 @@ using Scene = CXGameUIScene;
 constexpr float kWidth = 1136, kBarY = kLobbyBarY;
 constexpr int kHardStages = 99;  // cleared, for 3vs3 and for hard opponents
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-
 bool IsHardOpen() { return Params().GetClearedStages() >= kHardStages; }
 
 // --- Other opponents ---

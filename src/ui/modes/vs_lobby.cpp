@@ -20,8 +20,6 @@ namespace {
 
 constexpr int kLobbyTexts[] = {kTextRankings, kTextDistances, kTextFriends};
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-
 void MendChoices() {
   CXFileIOOptionsExt& options = Options();
   HoldChoice(options.m_iVSTeamSize, 1, 3);

@@ -27,8 +27,6 @@ using Painter = XLobbyPainter;
 
 constexpr PVRTVec2 kCentre = Painter::kCentre;
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-
 void DrawBackground(const Scene& scene) {
   constexpr float kCover = 1.03f;
   DrawSheetFrame({ui_shop14, 0, 0, kCentre, kCover});

@@ -45,7 +45,6 @@ constexpr XSheetFrame GetArrow(int side) {
   return {ui_battle04, 14, side, {230 + 676 * static_cast<float>(side), 210}};
 }
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 bool IsHired() { return Params().m_iZombiesModeType != 0; }
 int GetPrice() { return Params().m_iVSValue02; }
 

@@ -61,9 +61,6 @@ CXGameUIShop* GetShop() {
   return ui != nullptr ? ui->m_pGameUIShop.get() : nullptr;
 }
 
-// The ship that stands on the field.
-int GetShipInUse() { return GetGameUIStage()->m_XBaseLevelIO[0][0].iLast; }
-
 void ShowNotice(const std::string& text, int style, const std::string& second = {}) {
   GetBattleUI()->AddNotice(text, style).m_strMessage2 = second;
 }
@@ -364,7 +361,9 @@ void CXStoreGrant::GrantTool(int tool) {
   GetSave<CXFileIOGameMaxLV>()->m_XItemMaxLV[0][tool].iExtraLV += 1;
   StoreSave<CXFileIOGameMaxLV>();
   ShowLevelUp(record.fLV);
-  if (tool == 0) CXGameUIPlayer::ResetBattleShipLV(m_Scene.m_pXBase[0], record.fLV, GetShipInUse());
+  if (tool == 0)
+    CXGameUIPlayer::ResetBattleShipLV(m_Scene.m_pXBase[0], record.fLV,
+                                      GetGameUIStage()->GetShip(0));
 }
 
 // The screen of the ships does it when it closes. A payment may come late, without it.

@@ -34,7 +34,6 @@ enum Page { kCreating = 1, kCreated = 2, kAcknowledged = 3, kWaiting = 4, kBoard
 
 constexpr XSheetFrame kPanel{ui_battle04, 0, 0, {568, 320}, 0.7f};  // its cross can be pressed
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 bool IsWaveSeason() { return Registry().m_iSeasonWave == 1; }
 bool IsStageSeason() { return Registry().m_iSeasonStage == 1; }
 

@@ -29,7 +29,6 @@ namespace {
 constexpr int kSide = 11, kPageSize = kSide * kSide, kPages = 2;
 constexpr int kSelectionPage = 11;  // of m_iUIRanking
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 int GetNation() { return std::clamp(Options().m_iCurrentNation, 0, kNations - 1); }
 
 PVRTVec2 GetFlagPos(int nation) {

@@ -41,8 +41,6 @@ enum Tab { kEverybody, kOwnNation, kFriendList, kAddFriend, kTabs };
 PVRTVec2 GetTabPos(int tab) { return kListTab + PVRTVec2{170.0f * static_cast<float>(tab), 0}; }
 bool IsTabTapped(int tab) { return IsTapped(GetListTab(GetTabPos(tab))); }
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-
 bool IsWaiting(const Scene& scene) {
   return scene.m_iUIPVPFriends <= kPatience && IsFetching(kWindow);
 }

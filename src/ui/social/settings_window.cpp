@@ -47,7 +47,6 @@ struct XArrow {
 };
 constexpr XArrow kArrows[] = {{kPressLanguageLeft, 43, -1, 448}, {kPressLanguageRight, 44, 1, 688}};
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 std::string GetCode() { return GetSave<CXFileIODeviceID>()->m_szGameID; }
 bool IsConsentAsked() { return CXGameInBuy::GetInstPtr()->GetGDPRMessage() != 0; }
 

@@ -110,7 +110,7 @@ TEST_F(BaseTest, OnBossStagesTheEnemysBaseComesBackOnce) {
 
 TEST_F(BaseTest, TheChosenShipReplacesThePlainBase) {
   CXBox* base = place(528, 0, 500);
-  stage.m_XBaseLevelIO[0][0].iLast = 4;
+  stage.SetShip(0, 4);
   EXPECT_TRUE(base->ResetCreateBase(0));
   EXPECT_TRUE(base->IsDeactive());
   const CXBox* ship = GetSideBase(0);
@@ -119,7 +119,7 @@ TEST_F(BaseTest, TheChosenShipReplacesThePlainBase) {
   EXPECT_EQ(stage.m_iGameOverTick, 0);
 
   CXBox* other = place(528, 0, 500);
-  stage.m_XBaseLevelIO[0][0].iLast = 2;
+  stage.SetShip(0, 2);
   EXPECT_FALSE(other->ResetCreateBase(0));
   EXPECT_EQ(other->m_iShipModel, 538);
   EXPECT_FALSE(place(529, 1, 3000)->ResetCreateBase(0));

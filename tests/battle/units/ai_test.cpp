@@ -163,7 +163,7 @@ TEST_F(AITest, UnitsStayWithinTheField) {
   field.params.m_iGameMode = MODE_WAVE;
   field.registry.m_iSeasonWave = 1;
   record.pAttack[0].fMaxDist = 300;
-  field.stage().m_XBaseLevelIO[0][0].iLast = 1;
+  field.stage().SetShip(0, 1);
   EXPECT_EQ(check(*hero, 2100), 1900);
   scene.m_pXBase[0] = scene.m_pXBase[1] = nullptr;
 }

@@ -290,7 +290,7 @@ void BaseShield(CXGameUIItem&, const XItemSide& side) {
     CXObj* object = Scene().m_pXBase[index];
     CXBox* base = object != nullptr ? object->AsBox() : nullptr;
     if (base == nullptr || base->m_fHP == 0) continue;
-    ShieldBase(side, *base, GetGameUIStage()->m_XBaseLevelIO[index][0].iLast);
+    ShieldBase(side, *base, GetGameUIStage()->GetShip(index));
     if (member == 0 && side.iSide == 0 && GetCamera()->m_bCamZoom == 0) Watch(base);
   }
 }

@@ -64,7 +64,7 @@ void CXGameUIStage::OnSetInit() {
       break;
     default: break;
   }
-  m_XBaseLevelIO[1][0].iLast = 0;
+  SetShip(1, 0);
   for (int part = 0; part < kBaseParts; ++part)
     m_XBaseLevelIO[1][part].fLV = static_cast<float>(GetEnemyPartLevel(part, basis));
   if (loadSides) LoadSides(loadMainEnemy);
@@ -75,7 +75,7 @@ void CXGameUIStage::OnSetInit() {
   if (stageTeams || sharkTeams)
     for (int part = 0; part < kBaseParts; ++part)
       m_XBaseLevelIO[3][part].fLV = m_XBaseLevelIO[5][part].fLV = m_XBaseLevelIO[1][part].fLV;
-  m_XBaseLevelIO[0][0].iLast = std::clamp(GetSave<CXFileIOBattleShip>()->m_iShipIndex, 0, 255);
+  SetShip(0, std::clamp(GetSave<CXFileIOBattleShip>()->m_iShipIndex, 0, 255));
   SetBaseStatLV();
 }
 
@@ -87,7 +87,7 @@ void CXGameUIStage::LoadSides(bool mainEnemy) {
       CXGameUIPlayer::SetBaseLevelUpMax(level, part);
       m_XBaseLevelIO[side][part].fLV = level;
     }
-    m_XBaseLevelIO[side][0].iLast = params.m_XGameVSBase[side][0].iShipIndex;
+    SetShip(side, params.m_XGameVSBase[side][0].iShipIndex);
   }
 }
 

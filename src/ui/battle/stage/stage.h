@@ -60,6 +60,10 @@ class CXGameUIStage : public XStageField {
   CXGameUIStage(const CXGameUIStage&) = delete;
   CXGameUIStage& operator=(const CXGameUIStage&) = delete;
 
+  // Which ship is a side's base, see GetShipType
+  int GetShip(int side) const { return m_XBaseLevelIO[side][0].iLast; }
+  void SetShip(int side, int ship) { m_XBaseLevelIO[side][0].iLast = ship; }
+
   // stage.cpp: frame, levels of the base parts
   void OnTransform();
   void OnRender2D();

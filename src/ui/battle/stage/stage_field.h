@@ -22,11 +22,9 @@ struct XStageField {
 
   // Limits
   float m_fCameraRight = 0;  // instead of the camera's right limit; 0: none
-  int m_bMapEdge = 0;        // flying body parts stay within the map
-  int m_bAreaLimitOff = 0;
-  int m_bFirstPass = 0;
+  int m_bMapEdge = 0;        // flying body parts stay within the map; nothing sets it
 
-  // Enemies between these two x become stronger by the factor
+  // Enemies between these two x become stronger by the factor, which nothing sets
   float m_fAILevel = 0;
   PVRTVec2 m_vAILevelArea{0, 0};
 };

@@ -19,8 +19,6 @@
 
 namespace {
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-
 // A press that comes too late, or while a colony battle is about to start.
 bool IsOutOfTime(XElementStep& step) {
   if (step.scene.m_bPause != 0) return true;

@@ -40,8 +40,6 @@ constexpr ModeButton kZombies{g_strAlertZombies, 8};
 constexpr ModeButton kShark{g_strAlertShark, 10};
 constexpr int kShowdownStages = 19;  // its button looks open before, too
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-
 bool IsAwake(const XElementStep& step) {
   return step.scene.m_bPause == 0 && step.scene.m_iBattleTick == 0 &&
          Options().m_iLobbyProgress != 0;

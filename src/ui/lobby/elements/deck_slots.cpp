@@ -31,8 +31,6 @@ constexpr PVRTVec2 kScreen{1136, 640};
 constexpr float kFingerGain = 1.65f;
 constexpr float kSideways = 20, kVertical = 16, kTooFar = 100;
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-
 bool IsRowShown(Scene& scene, int row) {
   const int family = GetDeckRow(row).iFamily;
   return family < 0 || (scene.m_iHeroTab == family && IsFamilyOpen(scene, family));

@@ -29,8 +29,6 @@ using Slot = CXGameUIBattleMiniShop;
 constexpr int kFaceSheet = ui_battle10, kVeilSheet = ui_battle09;
 constexpr int kGlass = 8, kLightVeil = 9, kVeil = 13;  // render modes
 
-const CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-
 bool IsInFront(const Slot& slot) { return slot.m_iStackLevel == 0; }
 
 // The first new deck shows what it offers before it is bought.

@@ -20,7 +20,6 @@ using Slot = CXGameUIBattleMiniShop;
 
 constexpr float kTurnSpeed = 16;
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
 int RowsInStack() { return Options().m_iNewDeck02 != 0 ? 3 : 2; }
 
 void SetMotion(CXGameUIScene& scene, int row, int speed) {

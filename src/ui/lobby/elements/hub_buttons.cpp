@@ -41,8 +41,6 @@ constexpr PVRTVec3 kPauseRed{233 / 255.0f, 206 / 255.0f, 204 / 255.0f};
 constexpr float kDimmed = 0.75f;
 constexpr int kGlow = 3, kFaded = 12;  // render modes
 
-const CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-
 // --- Pieces ---
 
 PVRTVec3 At(const XElementDraw& draw, float x, float y) {

@@ -26,8 +26,6 @@ namespace {
 
 constexpr int kRankingPage = 5;
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-
 // --- VS lobby ---
 
 // A new season starts the score anew.

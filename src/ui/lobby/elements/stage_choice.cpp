@@ -15,8 +15,6 @@ namespace {
 
 constexpr int kSharkStages = 11;  // cleared stages from which on shark stages can be chosen
 
-CXFileIOOptionsExt& Options() { return *GetSave<CXFileIOOptionsExt>(); }
-
 bool IsAsleep(const XElementStep& step) {
   return step.scene.m_bPause != 0 || Options().m_iLobbyProgress == 0;
 }
