@@ -12,6 +12,8 @@
 #include "data/state_loader.h"
 #include "net/device_list.h"
 #include "net/network.h"
+#include "platform/picture.h"
+#include "ui/battle/battle_sheets.h"
 
 namespace {
 
@@ -49,6 +51,7 @@ void CXEngine::OnCreateNetwork() {
 
 // Each constructor may use what stands above it.
 void CXEngine::Initialize() {
+  ExpectFirstSheets();
   CXPoweredBy::Create<CXGameInBuy>();
   auto* basic = CXPoweredBy::Create<CXSystemBasic>();
   for (int kind = 0; kind < 4; ++kind) basic->Create(kind);
@@ -65,6 +68,7 @@ int CXEngine::CreateView(int id) {
   // Nothing of the old view may be left when the new one builds its own parts.
   auto view = MakeView(id);
   if (!view) return 0;
+  view->m_vecOldTextures = platform::loadedTextures();
   if (m_pViewEntry) m_pViewEntry->Release();
   m_pViewEntry = std::move(view);
   m_pViewEntry->SetViewID(id, 0);

@@ -58,6 +58,7 @@ void CXViewEntry::OnLoading() {
   if (!OnLoadTexture()) return;
   if (!OnLoadingTexture()) return;
   if (OnLoadObjects()) {
+    m_vecOldTextures.clear();
     GetFontManager()->SetLoadingDone();
     ShowBanner(0);
     SetState(kRunning);

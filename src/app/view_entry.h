@@ -1,5 +1,12 @@
 #pragma once
 
+#include <memory>
+#include <vector>
+
+namespace platform {
+class Texture;
+}
+
 // One screen of the application: its state, the switch to another view with its fades, the back key
 // and the exit.
 class CXViewEntry {
@@ -52,6 +59,8 @@ class CXViewEntry {
   int m_bLoadingAds = 0;
   int m_iCurTick = 0;
   int m_iFadeTick = 0;
+  // Of the view before, until this one runs: it wants most of them again.
+  std::vector<std::shared_ptr<platform::Texture>> m_vecOldTextures;
 
  private:
   void LoadParams();

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <future>
 #include <map>
 #include <set>
 #include <unordered_map>
@@ -40,6 +41,17 @@ Batch& batch() {
 std::map<std::string, std::weak_ptr<Texture>>& cache() {
   static std::map<std::string, std::weak_ptr<Texture>> textures;
   return textures;
+}
+
+// A picture that only the driver still has to take over.
+struct Decoded {
+  std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface{nullptr, SDL_FreeSurface};
+  internal::Opacity opacity{0, 0};
+};
+
+std::map<std::string, std::future<Decoded>>& expected() {
+  static std::map<std::string, std::future<Decoded>> pictures;
+  return pictures;
 }
 
 // All textures, also those that outlive their runtime.
@@ -169,25 +181,30 @@ bool joinsPieces() {
          (info.flags & SDL_RENDERER_SOFTWARE) == 0;
 }
 
-SDL_Texture* upload(const std::string& bytes, int& width, int& height) {
-  SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-  if (stream == nullptr) return nullptr;
-  SDL_Surface* surface = IMG_Load_RW(stream, 1);
-  if (surface == nullptr) return nullptr;
-  if (surface->format->format != SDL_PIXELFORMAT_RGBA32) {
-    SDL_Surface* decoded = surface;
-    surface = SDL_ConvertSurfaceFormat(decoded, SDL_PIXELFORMAT_RGBA32, 0);
-    SDL_FreeSurface(decoded);
-    if (surface == nullptr) return nullptr;
-  }
-  internal::Opacity opacity = multiplyByAlpha(*surface);
-  width = surface->w;
-  height = surface->h;
-  SDL_Texture* texture = SDL_CreateTextureFromSurface(internal::renderer(), surface);
-  SDL_FreeSurface(surface);
+// Without a surface when the file is missing or no picture. Runs on any thread.
+Decoded decode(const std::string& path) {
+  Decoded result;
+  const auto bytes = readFile(path);
+  SDL_RWops* stream =
+      bytes ? SDL_RWFromConstMem(bytes->data(), static_cast<int>(bytes->size())) : nullptr;
+  if (stream == nullptr) return result;
+  result.surface.reset(IMG_Load_RW(stream, 1));
+  if (result.surface && result.surface->format->format != SDL_PIXELFORMAT_RGBA32)
+    result.surface.reset(SDL_ConvertSurfaceFormat(result.surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+  if (result.surface) result.opacity = multiplyByAlpha(*result.surface);
+  return result;
+}
+
+SDL_Texture* upload(const std::string& file, int& width, int& height) {
+  auto ahead = expected().extract(file);
+  Decoded picture = ahead ? ahead.mapped().get() : decode(assetPath(file));
+  if (!picture.surface) return nullptr;
+  width = picture.surface->w;
+  height = picture.surface->h;
+  SDL_Texture* texture = SDL_CreateTextureFromSurface(internal::renderer(), picture.surface.get());
   if (texture == nullptr) return nullptr;
   SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-  if (joinsPieces()) opacities().insert_or_assign(texture, std::move(opacity));
+  if (joinsPieces()) opacities().insert_or_assign(texture, std::move(picture.opacity));
   return texture;
 }
 
@@ -239,11 +256,10 @@ void Texture::release() {
 std::shared_ptr<Texture> loadTexture(const std::string& file) {
   auto& known = cache()[file];
   if (auto texture = known.lock()) return texture;
-  const auto bytes = readAsset(file);
   const bool drawn = internal::renderer() != nullptr;
   int width = 0, height = 0;
-  SDL_Texture* handle = bytes && drawn ? upload(*bytes, width, height) : nullptr;
-  if (bytes && !drawn) readSize(*bytes, width, height);
+  SDL_Texture* handle = drawn ? upload(file, width, height) : nullptr;
+  if (!drawn) readSize(readAsset(file).value_or(""), width, height);
   if (drawn ? handle == nullptr : width <= 0) {
     cache().erase(file);
     return nullptr;
@@ -251,6 +267,27 @@ std::shared_ptr<Texture> loadTexture(const std::string& file) {
   auto texture = std::make_shared<Texture>(handle, width, height, file);
   known = texture;
   return texture;
+}
+
+void expectTextures(const std::vector<std::string>& files) {
+  if (internal::renderer() == nullptr) return;
+  IMG_Init(IMG_INIT_PNG);  // the first time not from several threads at once
+  auto& pictures = expected();
+  std::erase_if(pictures, [&files](const auto& picture) {
+    return std::find(files.begin(), files.end(), picture.first) == files.end();
+  });
+  for (const std::string& file : files) {
+    const auto known = cache().find(file);
+    if (pictures.count(file) == 0 && (known == cache().end() || known->second.expired()))
+      pictures.emplace(file, std::async(decode, assetPath(file)));
+  }
+}
+
+std::vector<std::shared_ptr<Texture>> loadedTextures() {
+  std::vector<std::shared_ptr<Texture>> textures;
+  for (const auto& [file, known] : cache())
+    if (auto texture = known.lock()) textures.push_back(std::move(texture));
+  return textures;
 }
 
 void blend(Factor source, Factor target) {
@@ -386,6 +423,7 @@ std::vector<DrawRecord>* trace() { return batch().trace; }
 
 void closePictures() {
   traceDraws(nullptr);
+  expected().clear();
   for (Texture* texture : living()) texture->release();
   cache().clear();
   batch() = {};

@@ -36,6 +36,9 @@ class Texture {
 
 // Null when the file is missing or no picture. Relative names lie in the assets folder.
 std::shared_ptr<Texture> loadTexture(const std::string& file);
+// Other threads read these meanwhile, for `loadTexture`. They take the place of those named before.
+void expectTextures(const std::vector<std::string>& files);
+std::vector<std::shared_ptr<Texture>> loadedTextures();
 
 enum class Factor : uint8_t { zero, one, srcAlpha, srcColor, oneMinusSrcAlpha };
 

@@ -14,6 +14,7 @@
 #include <mutex>
 #include <set>
 #include <thread>
+#include <utility>
 
 #include "platform/input.h"
 #include "platform/internal.h"
@@ -53,6 +54,7 @@ struct State {
   bool inBackground = false;
   bool ended = false;
   bool keysSteer = false;
+  bool hurries = false;
   bool shown = true;  // the last frame has been given to the display
   int hiddenFrames = 0;
   std::string error;  // without a renderer
@@ -298,13 +300,15 @@ int rendererIndex() {
 }
 
 // The software driver takes and returns several megabytes in every frame. Left to itself the C
-// library gives them back to the system each time, which doubles the time of a frame.
+// library gives them back to the system each time, which doubles the time of a frame. And it would
+// keep for each thread what that one's pictures took.
 void keepMemory() {
 #ifdef __GLIBC__
   constexpr int megabyte = 1 << 20;
   mallopt(M_MMAP_THRESHOLD, 32 * megabyte);
   mallopt(M_TRIM_THRESHOLD, 256 * megabyte);
   mallopt(M_TOP_PAD, 16 * megabyte);
+  mallopt(M_ARENA_MAX, 1);
 #endif
 }
 
@@ -433,7 +437,7 @@ void Runtime::run(App& app) {
     due +=
         std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(frameInterval()));
     const auto now = Clock::now();
-    if (due < now)
+    if (std::exchange(m_impl->state.hurries, false) || due < now)
       due = now;  // late frames are not made up for
     else
       std::this_thread::sleep_until(due);
@@ -452,6 +456,10 @@ void frameInterval(double seconds) {
 }
 
 double frameInterval() { return state() != nullptr ? state()->interval : 1.0 / 60.0; }
+
+void hurry() {
+  if (state() != nullptr) state()->hurries = true;
+}
 
 Size frameSize() {
   Size size{static_cast<int>(designWidth), static_cast<int>(designHeight)};

@@ -55,6 +55,8 @@ bool ended();
 // Seconds between frames, from the next frame on.
 void frameInterval(double seconds);
 double frameInterval();
+// The next frame follows at once.
+void hurry();
 // Size of the frame in pixels; the design size is always 1136 by 640, stretched to fit.
 Size frameSize();
 // The folder of the running program, with a separator at its end. The build lays the assets there.

@@ -5,6 +5,8 @@
 #include "app/systems.h"
 #include "platform/files.h"
 #include "platform/log.h"
+#include "platform/picture.h"
+#include "platform/runtime.h"
 #include "render/texture_loader.h"
 
 namespace {
@@ -114,6 +116,7 @@ void CXSprite::Loading(const std::string& name, int id, _MyBitmap* bitmap,
 int CXSprite::OnLoading(int sheetCount) {
   if (m_bLoadingDone) return 1;
   while (m_iLoadingIndex < static_cast<int>(m_pvXSpriteLoading.size())) {
+    ExpectTextures();
     const CXSpriteLoading& next = *m_pvXSpriteLoading[m_iLoadingIndex];
     CXTextureLoader::Reset();
     CXTextureLoader::m_bSetName = next.m_bSetName;
@@ -121,7 +124,10 @@ int CXSprite::OnLoading(int sheetCount) {
     CXTextureLoader::m_bPassPNG = next.m_bPassPNG;
     Load(next.m_cName, next.m_iID, next.m_pBitmap, next.m_cSDFName, next.m_bNoPNG, next.m_bNullBmp);
     ++m_iLoadingIndex;
-    if (!next.m_bPassProgress) return 0;
+    if (!next.m_bPassProgress) {
+      platform::hurry();
+      return 0;
+    }
   }
   platform::log("pSprite->m_pvXSpriteLoading.size(), %d",
                 static_cast<int>(m_pvXSpriteLoading.size()));
@@ -131,7 +137,18 @@ int CXSprite::OnLoading(int sheetCount) {
   return 1;
 }
 
-void CXSprite::ReleaseLoading() { m_pvXSpriteLoading.clear(); }
+void CXSprite::ExpectTextures() const {
+  constexpr size_t kAhead = 8;
+  std::vector<std::string> files;
+  for (size_t i = m_iLoadingIndex; i < m_pvXSpriteLoading.size() && files.size() < kAhead; ++i)
+    files.push_back(m_pvXSpriteLoading[i]->m_cName + ".png");
+  platform::expectTextures(files);
+}
+
+void CXSprite::ReleaseLoading() {
+  m_pvXSpriteLoading.clear();
+  platform::expectTextures({});
+}
 
 void CXSprite::MakeAppendSdf(int count) {
   for (int id = 0; id < count; ++id) AppendSDFEx(id);

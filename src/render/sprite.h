@@ -74,4 +74,5 @@ class CXSprite {
 
  private:
   VXSPRITE* Find(int id);
+  void ExpectTextures() const;  // of the next queued sheets
 };

@@ -95,6 +95,14 @@ TEST_F(ViewTest, SheetsOutliveTheBattleViewUnlessAPurchaseChangedThem) {
   EXPECT_FALSE(GetGames()->m_pXSprite->m_bLoadingDone);
 }
 
+TEST_F(ViewTest, PicturesStayLoadedFromViewToView) {
+  const std::weak_ptr<platform::Texture> ships = platform::loadTexture("ui_base01.png");
+  GetView()->SetNextViewID(3);
+  ASSERT_TRUE(game.loadView());
+  EXPECT_FALSE(ships.expired());
+  EXPECT_TRUE(GetView()->m_vecOldTextures.empty());
+}
+
 TEST_F(ViewTest, AViewWithoutContentLeadsBackToTheBattleView) {
   GetView()->SetNextViewID(5);
   ASSERT_TRUE(game.loadView(5));

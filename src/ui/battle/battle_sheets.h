@@ -10,6 +10,9 @@ struct VXSPRITE;
 // "enemy%02d" with its number, as all sheet files are called.
 std::string SheetName(const char* pattern, int number);
 
+// Has the first pictures of the bank read while the game still builds its parts.
+void ExpectFirstSheets();
+
 // Texture `name` with the description `description` (empty: none). Null when the texture is
 // missing. Whoever asks for it frees it.
 VXSPRITE* LoadOwnSheet(const std::string& name, const std::string& description, int id);

@@ -4,6 +4,7 @@
 #include "app/systems.h"
 #include "data/map_loader.h"
 #include "platform/log.h"
+#include "platform/picture.h"
 #include "render/sprite.h"
 #include "ui/battle/battle_sheets.h"
 #include "ui/battle/battle_ui.h"
@@ -102,6 +103,13 @@ void QueueMapItem(CXSprite& bank, const Cell& cell, int id) {
 }
 
 }  // namespace
+
+void ExpectFirstSheets() {
+  constexpr int kFirst = 6;
+  std::vector<std::string> files;
+  for (int i = 0; i < kFirst; ++i) files.push_back(kOfWindows[i] + std::string(".png"));
+  platform::expectTextures(files);
+}
 
 int CXRenderBattleUI::OnLoadTexture() {
   CXSprite* bank = GetGames()->m_pXSprite;
