@@ -16,6 +16,8 @@
 #include "net/requests.h"
 #include "platform/unseen.h"
 #include "render/font_manager.h"
+#include "render/sprite.h"
+#include "ui/battle/battle_sheets.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/hub_cover.h"
@@ -68,6 +70,9 @@ void CXViewBattle::Release() {
 }
 
 void CXViewBattle::OnLoadParams() {
+  // A bank that has to be loaded itself has its own pictures read first.
+  if (const CXSprite* bank = GetGames()->m_pXSprite; bank != nullptr && bank->m_bLoadingDone)
+    ExpectBackground();
   CXFontManager& fonts = *GetFontManager();
   if (!fonts.m_bSendLoadParams) {
     fonts.m_bSendLoadParams = 1;

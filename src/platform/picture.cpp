@@ -65,6 +65,12 @@ std::unordered_map<SDL_Texture*, internal::Opacity>& opacities() {
   return known;
 }
 
+// Copies of pictures at half their size, by what they were made from: also copies have some.
+std::unordered_map<SDL_Texture*, SDL_Texture*>& halves() {
+  static std::unordered_map<SDL_Texture*, SDL_Texture*> made;
+  return made;
+}
+
 SDL_BlendFactor driverFactor(Factor factor) {
   switch (factor) {
     case Factor::zero: return SDL_BLENDFACTOR_ZERO;
@@ -137,6 +143,47 @@ bool drawInParts(SDL_Texture* texture, const internal::Piece& piece, SDL_Color c
   internal::flush();
   b.mode = mode;
   return true;
+}
+
+// Null if the driver can't.
+SDL_Texture* halve(SDL_Texture* texture) {
+  int width = 0, height = 0;
+  SDL_QueryTexture(texture, nullptr, nullptr, &width, &height);
+  SDL_Renderer* renderer = internal::renderer();
+  SDL_Texture* half = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET,
+                                        (width + 1) / 2, (height + 1) / 2);
+  if (half == nullptr) return nullptr;
+  SDL_SetTextureScaleMode(half, SDL_ScaleModeLinear);
+  SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_NONE);
+  SDL_SetRenderTarget(renderer, half);
+  SDL_RenderCopy(renderer, texture, nullptr, nullptr);
+  SDL_SetRenderTarget(renderer, nullptr);
+  return half;
+}
+
+// How many pixels of the picture fall on one of the frame, across or down, whichever is less.
+float shrinking(const Texture& texture, const SDL_FPoint (&corners)[4],
+                const SDL_FPoint (&texels)[4]) {
+  const auto along = [&](int end) {
+    const float x = corners[end].x - corners[0].x, y = corners[end].y - corners[0].y;
+    const float u = (texels[end].x - texels[0].x) * static_cast<float>(texture.width());
+    const float v = (texels[end].y - texels[0].y) * static_cast<float>(texture.height());
+    return x == 0 && y == 0 ? 0 : (u * u + v * v) / (x * x + y * y);
+  };
+  return std::sqrt(std::min(along(1), along(2)));
+}
+
+// The picture or one of its copies: the driver mixes four neighbours, and would miss lines of what
+// is more than twice as large as it is drawn.
+SDL_Texture* fitting(SDL_Texture* texture, float shrinking) {
+  constexpr float most = 2.01f;
+  for (int copies = 0; copies < 2 && shrinking > most; ++copies, shrinking /= 2) {
+    const auto [half, isNew] = halves().try_emplace(texture, nullptr);
+    if (isNew) half->second = halve(texture);
+    if (half->second == nullptr) break;
+    texture = half->second;
+  }
+  return texture;
 }
 
 void fillCorners(const SDL_FPoint (&corners)[4], Colour colour) {
@@ -247,10 +294,13 @@ Texture::~Texture() {
 
 void Texture::release() {
   if (m_handle == nullptr) return;
-  if (batch().texture == m_handle) useTexture(nullptr);
   opacities().erase(m_handle);
-  SDL_DestroyTexture(m_handle);
-  m_handle = nullptr;
+  for (SDL_Texture* texture = std::exchange(m_handle, nullptr); texture != nullptr;) {
+    if (batch().texture == texture) useTexture(nullptr);
+    const auto half = halves().extract(texture);
+    SDL_DestroyTexture(texture);
+    texture = half ? half.mapped() : nullptr;
+  }
 }
 
 std::shared_ptr<Texture> loadTexture(const std::string& file) {
@@ -308,7 +358,6 @@ void drawQuad(const Texture& texture, const Quad& quad) {
   if (batch().trace != nullptr)
     record(DrawRecord::quad, texture.file(), quad.corners, 4, quad.texels, quad.colour);
   if (internal::renderer() == nullptr || texture.handle() == nullptr) return;
-  useTexture(texture.handle());
   SDL_FPoint corners[4], texels[4];
   for (int i = 0; i < 4; ++i) {
     corners[i] = framePoint(quad.corners[i]);
@@ -316,6 +365,7 @@ void drawQuad(const Texture& texture, const Quad& quad) {
     texels[i] = {std::clamp(quad.texels[i].x, 0.0f, 1.0f),
                  std::clamp(quad.texels[i].y, 0.0f, 1.0f)};
   }
+  useTexture(fitting(texture.handle(), shrinking(texture, corners, texels)));
   const SDL_Color colour = driverColour(quad.colour);
   if (!isUpright(corners) || !isUpright(texels) ||
       !drawInParts(texture.handle(), {corners[2], corners[1], texels[2], texels[1]}, colour))

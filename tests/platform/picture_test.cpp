@@ -117,6 +117,25 @@ TEST_F(PictureTest, ALargePictureLooksLikeItsSmallParts) {
   }
 }
 
+// Every fourth column is black. Drawn at a quarter of its size the picture is light grey, and what
+// was drawn and clipped before stays as it was.
+TEST_F(PictureTest, ASmallFigureKeepsItsThinLines) {
+  constexpr int kSize = 128;
+  std::vector<Colour> pixels(kSize * kSize);
+  for (int i = 0; i < kSize * kSize; i += 4) pixels[i] = {0, 0, 0, 255};
+  const std::string file = game.saves.path("lines.png");
+  ASSERT_TRUE(writePicture(file, kSize, kSize, pixels.data()));
+  const auto lines = loadTexture(file);
+  const Image frame = draw([&] {
+    fillRect({0, 0}, {designWidth, designHeight}, {0, 90, 0, 255});
+    clip(100, 100, 20, 40);
+    drawQuad(*lines, square(100, 100, kSize / 4));
+  });
+  for (int x = 102; x < 118; ++x) expectNear(frame.at(x, 639 - 110), {191, 191, 191, 255});
+  expectNear(frame.at(125, 639 - 110), {0, 90, 0, 255});
+  expectNear(frame.at(20, 639 - 20), {0, 90, 0, 255});
+}
+
 TEST_F(PictureTest, LaterDrawingLiesOnTopAndShapesCountFromTheBottom) {
   const auto white = loadTexture(picture("white.png", 2, 2, {}));
   const Image frame = draw([&] {

@@ -12,6 +12,8 @@ std::string SheetName(const char* pattern, int number);
 
 // Has the first pictures of the bank read while the game still builds its parts.
 void ExpectFirstSheets();
+// The same for the landscape of the battle that is about to begin.
+void ExpectBackground();
 
 // Texture `name` with the description `description` (empty: none). Null when the texture is
 // missing. Whoever asks for it frees it.

@@ -13,6 +13,7 @@
 #include "data/play_type.h"
 #include "data/state_loader.h"
 #include "platform/log.h"
+#include "platform/picture.h"
 #include "render/texture_loader.h"
 #include "ui/battle/battle_sheets.h"
 #include "ui/battle/battle_state.h"
@@ -127,6 +128,12 @@ int ChooseBackground(int stage) {
   }
 }
 
+std::vector<int> BackgroundLayers(int kind) {
+  if (kind == 8) return {1, 2, 3, 4, 5};
+  if (kind >= 5 && kind <= 11) return {1, 2, 4, 5};
+  return kind < 2 || kind == 4 ? std::vector{1, 2, 3} : std::vector{1, 2};
+}
+
 std::string BackgroundName(int kind, int layer) {
   char name[64];
   std::snprintf(name, sizeof name, "backgnd%02d_%02d", kind + 1, layer);
@@ -197,6 +204,14 @@ constexpr BossShot kBossShots[] = {{239, kSheetMeteorEnemy, 4, 3},
 
 }  // namespace
 
+void ExpectBackground() {
+  const int kind = ChooseBackground(FindStage().stage);
+  std::vector<std::string> files;
+  for (const int layer : BackgroundLayers(kind))
+    files.push_back(BackgroundName(kind, layer) + ".png");
+  platform::expectTextures(files);
+}
+
 void XBattleState::OnLoadBattleObjects() {
   CXGameUIParams& params = Params();
   const StageNumber at = FindStage();
@@ -222,15 +237,11 @@ void XBattleState::AddBattleSheet(const std::string& name, const std::string& de
 }
 
 void XBattleState::LoadBackgroundSheets(int kind) {
-  constexpr int kFirst = 584;
-  const bool tall = kind >= 5 && kind <= 11;
-  const int layers = kind < 2 || kind == 4 ? 3 : tall ? 4 : 2;
-  for (int i = 0; i < layers; ++i) {
-    if (i == 2 && tall && kind != 8) continue;
-    const std::string name = BackgroundName(kind, i + 1);
-    AddBattleSheet(name, i == 2 ? BackgroundName(kind, 1) : name, kFirst + i);
+  constexpr int kSheet = 583;
+  for (const int layer : BackgroundLayers(kind)) {
+    const std::string name = BackgroundName(kind, layer);
+    AddBattleSheet(name, layer == 3 ? BackgroundName(kind, 1) : name, kSheet + layer);
   }
-  if (tall) AddBattleSheet(BackgroundName(kind, 5), BackgroundName(kind, 5), kFirst + 4);
 }
 
 void XBattleState::LoadMissionSheets() {

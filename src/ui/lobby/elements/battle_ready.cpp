@@ -12,6 +12,7 @@
 #include "data/game_singletons.h"
 #include "data/unit_families.h"
 #include "platform/log.h"
+#include "ui/battle/battle_sheets.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
@@ -121,5 +122,6 @@ void LeaveForBattle(XElementStep& step) {
   step.scene.OnSetFactoryLV();
   step.scene.m_iBattleVSmodeTeam = 0;
   Params().m_iBattleReady = 1;
+  ExpectBackground();
   GetView()->SetNextViewID(3);
 }
