@@ -56,8 +56,7 @@ void DrawText(const std::string& text, const PVRTVec2& pos, float size,
 }
 
 void DrawCurrency(int kind, const PVRTVec2& pos, float scale) {
-  constexpr int kStones = 2;
-  DrawSheetFrame({ui_battle20, 64, kind, pos, kind == kStones ? scale * 1.2f : scale, scale});
+  DrawSheetFrame({ui_battle20, 64, kind, pos, scale});
 }
 
 int GetUpgradeRest(const Building& building) {
@@ -113,7 +112,6 @@ bool DrawEnemy(const CXGameUIScene& scene, const Building& building, const PVRTV
     glow.m_fAlpha = 200;
     DrawSheetFrame(frame, glow);
   }
-  DrawBattleKind(scene, building, pos + PVRTVec2(-25, 25), 0.5f);
   return true;
 }
 
@@ -131,20 +129,41 @@ void DrawReady(const CXGameUIScene& scene, const Building& building, const XShee
   DrawSheetFrame(MapFrame(scene, 1, 6, 0, house.vPos - PVRTVec2(0, up), 0.4f));
 }
 
-void DrawYield(const Building& building, const PVRTVec2& pos) {
-  const bool icon = building.m_bConquered == 0 && building.m_iBattleKind >= 1 &&
-                    building.m_iBattleKind < MISSION_BOSSES;
-  const float shift = icon ? 23 : 0;
-  DrawCurrency(building.m_iEarnKind, pos + PVRTVec2(shift - 25, 25), 0.45f);
-  DrawText(CXSystemFiles::GetComma(building.GetYield()), pos + PVRTVec2(shift - 15, 25), 30,
+// The tag below a building: blue once it is the player's.
+void DrawPlate(const CXGameUIScene& scene, const Building& building, const PVRTVec2& pos) {
+  DrawSheetFrame(MapFrame(scene, 1, 3, building.m_bConquered != 0 ? 1 : 0, pos));
+}
+
+// What it brings stands there, behind the kind of battle that it still takes.
+void DrawYield(const CXGameUIScene& scene, const Building& building, PVRTVec2 pos) {
+  constexpr float kIcon = 25, kGap = 5, kSize = 28, kScale = 0.42f;
+  const bool hasKind = building.m_bConquered == 0 && building.m_iBattleKind >= 1 &&
+                       building.m_iBattleKind < MISSION_BOSSES;
+  const std::string yield = CXSystemFiles::GetComma(building.GetYield());
+  const float width = GetFontManager()->GetWidth(ID_FONT_REGULAR, yield, kSize);
+  DrawPlate(scene, building, pos);
+  pos.x -= (width + kGap + (hasKind ? kIcon + kGap : 0)) / 2;
+  if (hasKind) {
+    DrawBattleKind(scene, building, pos, kScale);
+    pos.x += kIcon + kGap;
+  }
+  DrawCurrency(building.m_iEarnKind, pos, kScale);
+  DrawText(yield, pos + PVRTVec2(kIcon / 2 + kGap, 0), kSize,
            kCurrencyColours[building.m_iEarnKind]);
 }
 
 void DrawWork(const CXGameUIScene& scene, const Building& building, const PVRTVec2& pos) {
-  XSheetFrame work = MapFrame(scene, 1, 7, 0, pos + PVRTVec2(0, 20), 0.7f);
+  DrawPlate(scene, building, pos);
+  DrawUpgradeBar(building, {pos.x, pos.y, 0}, {0.42f, 0.4f, 1});
+  XSheetFrame work = MapFrame(scene, 1, 7, 0, pos, 0.7f);
   work.iFrame = GetLoopFrame(work.pWindow, work.iMotion, scene.m_iCurTick);
   DrawSheetFrame(work);
-  DrawUpgradeBar(building, {pos.x, pos.y + 30, 0}, {0.28f, 0.35f, 1});
+}
+
+// Whole buildings come in over the edges: they reach about so far around their place.
+bool IsOnScreen(const PVRTVec2& pos) {
+  constexpr float kReach = 90;
+  return pos.x > -kReach && pos.x < 1136 + kReach && pos.y > -kReach && pos.y < 640 + kReach;
 }
 
 bool DrawBuilding(const CXGameUIScene& scene, const Building& building) {
@@ -152,18 +171,28 @@ bool DrawBuilding(const CXGameUIScene& scene, const Building& building) {
   const Building* lit =
       scene.m_pSelectBuilding != nullptr ? scene.m_pSelectBuilding : scene.m_pLastBuilding;
   XSheetFrame house = GetBuildingFrame(scene, building, &building == lit);
-  if (house.vPos.x < 0 || house.vPos.x > 1136 || house.vPos.y < 0 || house.vPos.y > 640)
-    return true;
-  const bool working = building.GetSaved().bUpgrade != 0;
+  if (!IsOnScreen(house.vPos)) return true;
   if (building.HasShip()) house.fScale = 0.91f;
   XRenderDESC desc;
-  if (working) desc.m_iRenderMode = kWorking;
+  if (building.GetSaved().bUpgrade != 0) desc.m_iRenderMode = kWorking;
   DrawSheetFrame(house, desc);
   if (building.m_bConquered == 0 && !DrawEnemy(scene, building, house.vPos, &building == lit))
     return false;
   DrawReady(scene, building, house);
-  working ? DrawWork(scene, building, house.vPos) : DrawYield(building, house.vPos);
   return true;
+}
+
+// The tags come last: no neighbour's roof covers them.
+void DrawBuildings(const CXGameUIScene& scene) {
+  constexpr PVRTVec2 kTag{0, 26};
+  for (const auto& building : scene.m_vCampaignBuildings)
+    if (!DrawBuilding(scene, *building)) break;
+  for (const auto& building : scene.m_vCampaignBuildings) {
+    const PVRTVec2 pos = GetBuildingFrame(scene, *building, false).vPos, tag = pos + kTag;
+    if (!IsOnScreen(pos)) continue;
+    building->GetSaved().bUpgrade != 0 ? DrawWork(scene, *building, tag)
+                                       : DrawYield(scene, *building, tag);
+  }
 }
 
 // --- The panel of the chosen building ---
@@ -198,8 +227,9 @@ void DrawOwnInfo(const CXGameUIScene& scene, const Building& building) {
 void DrawTimes(const CXGameUIScene& scene, const Building& building) {
   const XCampaignSaveEntry& saved = building.GetSaved();
   if (saved.bUpgrade != 0) {
-    DrawUpgradeBar(building, {655, 243, 0}, {0.75f, 0.75f, 1});
-    DrawCentred(GetMinutesText(GetUpgradeRest(building)), {655, 243}, 32);
+    constexpr PVRTVec2 kBar{697, 243};  // right of its caption
+    DrawUpgradeBar(building, {kBar.x, kBar.y, 0}, {0.55f, 0.7f, 1});
+    DrawCentred(GetMinutesText(GetUpgradeRest(building)), kBar, 32);
   }
   if (saved.iState != CXCampaignLedger::kProducing) return;
   DrawSheetFrame(MapFrame(scene, 1, 9, 0, {360, 410}, 0.6f));
@@ -313,8 +343,7 @@ void CXGameUIScene::OnDrawUIBattleCampaign() {
   const PVRTVec2 map{m_svCampaignMapPos.x, m_svCampaignMapPos.y};
   DrawSheetFrame(MapFrame(*this, 0, 1, 0, map));
   DrawSheetFrame(MapFrame(*this, 0, 0, 0, map));
-  for (const auto& building : m_vCampaignBuildings)
-    if (!DrawBuilding(*this, *building)) break;
+  DrawBuildings(*this);
   if (m_pSelectBuilding != nullptr) CXRender2D::DrawRectFull({0, 0, 0, 0.5f});
   if (m_iCampaignBattleStart == 0) {
     if (m_pSelectBuilding == nullptr) DrawSheetButton(m_pButtons[kPressClose], kMapClose);
