@@ -75,7 +75,7 @@ void AskForOpponent(Scene& scene, int slot) {
 bool PressTeamSize(Scene& scene) {
   constexpr int kLargest = 2;
   int& size = Options().m_iCombatTeamSize;
-  const int other = GetTappedTeamSize(size, 265, kLargest);
+  const int other = GetTappedTeamSize(size, kLargest);
   if (other == 0) return false;
   size = other;
   scene.SetBattleVSmodeMatch();

@@ -38,8 +38,9 @@ void DrawPlayers(Painter& painter, bool present) {
   }
 }
 
-void DrawReward() {
+void DrawReward(const Scene& scene) {
   constexpr int kCoin = 3;
+  DrawSheetFrame(GetLobbyFrame(scene, 5, 0, {kCentre.x, 133}));
   DrawSheetFrame({ui_shop14, 7, kCoin, {kCentre.x, 115}, 0.9f});
   Painter::Write(ID_FONT_BOLD, CXSystemFiles::GetComma(Params().m_iCombatStep), {kCentre.x, 155},
                  50);
@@ -67,7 +68,7 @@ void CXGameUIScene::OnDrawUIBattleCombatmode() {
   Painter painter(*this, options.m_iCombatTeamSize);
   DrawBackground(*this);
   if (loading) Painter::WriteLoading(kCentre);
-  painter.DrawTitle(ID_FONT_REGULAR, GameText(kTextMenus, 5), 265, 2);
+  painter.DrawTitle(GameText(kTextMenus, 5), 2);
   if (loading) return;
   const bool present = painter.DrawArmies() != 0;
   if (!present) Painter::WriteLoading({876, 370});
@@ -77,7 +78,7 @@ void CXGameUIScene::OnDrawUIBattleCombatmode() {
   DrawReserve(painter);
   painter.DrawRefresh();
   painter.DrawGrade(options.m_iCombatGrade);
-  DrawReward();
+  DrawReward(*this);
   DrawHint();
   GetBattleUI()->m_pGameUIShop->OnDrawMiniShop();
 }

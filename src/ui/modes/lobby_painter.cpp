@@ -65,19 +65,19 @@ void XLobbyPainter::WriteLoading(const PVRTVec2& pos) { Write(ID_FONT_BOLD, "Loa
 bool XLobbyPainter::IsBlinkOn() const { return m_scene.m_iCurTick % 30 <= 14; }
 float XLobbyPainter::GetBlinkScale() const { return IsBlinkOn() ? kHeldScale : 1; }
 
-void XLobbyPainter::DrawTitle(int font, const std::string& title, float sizeX, int largest) const {
+void XLobbyPainter::DrawTitle(const std::string& title, int largest) const {
   constexpr const char* kSizes[] = {"", "1vs1", "2vs2", "3vs3"};
   DrawSheetButton(m_scene.m_pButtons[kPressClose], kBackButton);
-  Write(font, title, {85, 40}, 55, TextHAlignment::left);
-  if (m_team >= 1 && m_team <= 3) Write(ID_FONT_BOLD, kSizes[m_team], {sizeX, 40}, 55);
+  Write(ID_FONT_REGULAR, title, {85, 40}, 55, TextHAlignment::left);
+  if (m_team >= 1 && m_team <= 3) Write(ID_FONT_BOLD, kSizes[m_team], {kTeamSizeX, 40}, 55);
   int place = 0;
   for (int size = 1; size <= largest; ++size) {
     if (size == m_team) continue;
-    const XSheetFrame button = GetTeamSizeButton(place++, sizeX);
+    const XSheetFrame button = GetTeamSizeButton(place++);
     Write(ID_FONT_BOLD, kSizes[size], button.vPos, 40, TextHAlignment::center, kBlue);
     DrawSheetFrame(button);
   }
-  DrawSheetFrame({ui_shop14, 6, 5, {sizeX, 65}, 0.8f});
+  DrawSheetFrame({ui_shop14, 6, 5, {kTeamSizeX, 65}, 0.8f});
 }
 
 // --- Armies ---

@@ -25,7 +25,7 @@ class XLobbyPainter {
   static void WriteLoading(const PVRTVec2& pos);
 
   // Back button, title and team size, with the other sizes to its right
-  void DrawTitle(int font, const std::string& title, float sizeX, int largest) const;
+  void DrawTitle(const std::string& title, int largest) const;
 
   int GetMemberCount() const;            // sides beside the two leading ones
   PVRTVec2 GetPlatePos(int side) const;  // of the plate with a player's name

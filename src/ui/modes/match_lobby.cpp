@@ -197,15 +197,15 @@ XSheetFrame GetLobbyFrame(const CXGameUIScene& scene, int motion, int frame, con
   return {ui_battle11, motion, frame, pos, scale, 0, scene.m_pXWindowSprite[kSheetMatchLobby]};
 }
 
-XSheetFrame GetTeamSizeButton(int place, float chosenX) {
+XSheetFrame GetTeamSizeButton(int place) {
   constexpr float kStep = 90;
-  return {ui_shop14, 0, 7, {chosenX + kStep * static_cast<float>(place + 1), 40}, 0.6f, 0.72f};
+  return {ui_shop14, 0, 7, {kTeamSizeX + kStep * static_cast<float>(place + 1), 40}, 0.6f, 0.72f};
 }
 
-int GetTappedTeamSize(int chosen, float chosenX, int largest) {
+int GetTappedTeamSize(int chosen, int largest) {
   int place = 0;
   for (int size = 1; size <= largest; ++size)
-    if (size != chosen && IsTapped(GetTeamSizeButton(place++, chosenX))) return size;
+    if (size != chosen && IsTapped(GetTeamSizeButton(place++))) return size;
   return 0;
 }
 

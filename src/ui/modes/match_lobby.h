@@ -35,8 +35,9 @@ XSheetFrame GetLobbyFrame(const CXGameUIScene& scene, int motion, int frame, con
                           float scale = 1);
 
 // The other team sizes stand to the right of the chosen one. 0 when none is tapped
-XSheetFrame GetTeamSizeButton(int place, float chosenX);
-int GetTappedTeamSize(int chosen, float chosenX, int largest);
+inline constexpr float kTeamSizeX = 265;
+XSheetFrame GetTeamSizeButton(int place);
+int GetTappedTeamSize(int chosen, int largest);
 bool PressNation(CXGameUIScene& scene);
 // True while the player types his name, and the controls behind it rest.
 bool MoveName(CXGameUIScene& scene);

@@ -54,7 +54,7 @@ void StartAnew(Scene& scene) {
 // --- Above the armies ---
 
 bool PressTeamSize(Scene& scene) {
-  const int other = GetTappedTeamSize(Options().m_iVSTeamSize, 215, 3);
+  const int other = GetTappedTeamSize(Options().m_iVSTeamSize, 3);
   if (other == 0) return false;
   if (!ChooseTeamSize(scene, other)) return true;
   CXMusic::OnPlayWave(kWaveClick);

@@ -131,7 +131,7 @@ void CXGameUIScene::OnDrawGameModePVP() {
   Painter painter(*this, Options().m_iVSTeamSize);
   DrawBackground(*this);
   if (loading) Painter::WriteLoading(kCentre);
-  painter.DrawTitle(ID_FONT_BOLD, GameText(kTextMenus, 6), 215, 3);
+  painter.DrawTitle(GameText(kTextMenus, 6), 3);
   if (loading) return;
   const bool present = painter.DrawArmies() != 0;
   if (!present) Painter::WriteLoading({876, 370});

@@ -140,7 +140,7 @@ INSTANTIATE_TEST_SUITE_P(All, AnyServerTest, kAnyServer, testing::PrintToStringP
 TEST_F(VSLobbyTest, WhatThePlayerChoosesIsThereAfterARestart) {
   ASSERT_NO_FATAL_FAILURE(EnterLobby(100, 1));
   Options().m_iAllyRankLevel = Options().m_iVSBattleField = Options().m_iVSRewardKind = 0;
-  TapAt({305, 40});   // 2vs2
+  TapAt({355, 40});   // 2vs2
   TapAt({370, 233});  // the ally's family
   TapAt({936, 143});  // the first opponent's
   TapAt({936, 143});
@@ -169,7 +169,7 @@ TEST_F(VSLobbyTest, HardMatchesWaitForTheirStage) {
   ASSERT_NO_FATAL_FAILURE(EnterLobby(98, 1));
   Options().m_iUnlockAll = 4;
   Options().m_iAllyRankLevel = 1;
-  for (const PVRTVec2& locked : {PVRTVec2{395, 40}, PVRTVec2{345, 570}}) {
+  for (const PVRTVec2& locked : {PVRTVec2{445, 40}, PVRTVec2{345, 570}}) {
     TapAt(locked);
     EXPECT_EQ(GetBattleUI()->m_vecPopUp.size(), 1u);
     CloseAbove();
