@@ -113,9 +113,11 @@ void Layers::add(const Line& words, int number) {
     touched_ = true;
     touch_ = {words.whole(1), words.whole(2), words.whole(3), words.whole(4)};
   } else if (kind == "close") {
-    constexpr int half = 30;
-    int x = words.whole(1), y = words.whole(2);
-    shape(button(54, 54, 25, "red") + place(art_.group("cross"), 0, 0, 0.34), x, y, 54, 54);
+    constexpr double seen = 60, reach = 34;
+    const double times = at(3, 1), d = seen / times;
+    const int x = words.whole(1), y = words.whole(2), half = static_cast<int>(reach / times);
+    const std::string cross = place(art_.group("cross"), 0, 0, 0.36);
+    shape(place(button(seen, seen, seen / 2 - 2, "red") + cross, 0, 0, 1 / times), x, y, d, d);
     touched_ = true;
     touch_ = {x - half, y - half, x + half, y + half};
   } else if (kind == "label") {

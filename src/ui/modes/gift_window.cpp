@@ -40,7 +40,7 @@
 namespace {
 
 constexpr int kScroll = 2;  // the scene's place for this list
-constexpr XSheetFrame kClose{ui_battle06, 19, 2, {975, 70}, 0.8f};
+constexpr XSheetFrame kClose{ui_battle06, 19, 2, {975, 70}, 0.7f};
 constexpr XListRules kList{{160, 205}, {976, 380}, 1.65f, 2.5f, 102, 200};
 
 // --- Steps ---

@@ -26,7 +26,8 @@
 namespace {
 
 constexpr XSheetFrame kGold{ui_battle04, 28, 1, {463, 255}}, kGems{ui_battle04, 28, 2, {673, 255}};
-constexpr XSheetFrame kVideo{ui_battle03, 3, 1, {673, 505}}, kClose{ui_battle04, 49, 0, {801, 85}};
+constexpr XSheetFrame kVideo{ui_battle03, 3, 1, {673, 505}},
+    kClose{ui_battle04, 49, 0, {801, 85}, 0.7f};
 
 XSheetFrame GetClaim(bool video) { return {ui_battle03, 2, 0, {video ? 463.0f : 568.0f, 505}}; }
 
