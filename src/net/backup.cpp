@@ -8,6 +8,7 @@
 #include "app/engine.h"
 #include "app/game_in_buy.h"
 #include "app/system_basic.h"
+#include "app/system_game_server.h"
 #include "app/view_entry.h"
 #include "data/file_io.h"
 #include "net/cloud_fields.h"
@@ -63,6 +64,10 @@ XGameServerUpdate SameFile(const XReply& reply) {
   return update;
 }
 
+const std::string& GetTypedCode() {
+  return CXSystemBasic::GetInstPtr()->m_pXGameServer->m_XSystemGameServer02.m_strLoadID;
+}
+
 void CloseCodeBox() {
   constexpr int kCodeBox = 5;
   if (platform::Node* box = CXEngine::GetInstPtr()->m_pLayer->child(kCodeBox)) box->remove();
@@ -88,7 +93,8 @@ void ShowBackupCode(CCNetwork& network, const XReply& reply) {
   platform::log("CCNetwork::OnFinishedPostGameUploadData%s",
                 reply.iID == kPostBackup02 ? "02" : "");
   if (!reply.bAccepted) {
-    GiveUpRestore();  // it waited for this upload, and would bring the backup before it
+    // Whoever loads his own code waits for this upload, and would get the backup before it.
+    if (reply.strFile == GetTypedCode() + ".txt") GiveUpRestore();
     return Tell(network, GameText(kTextButtons, kNotUploaded));
   }
   const std::string code = GetSave<CXFileIODeviceID>()->m_szGameID;

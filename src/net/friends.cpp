@@ -239,6 +239,7 @@ bool CCNetwork::OnDownloadUserIDReFriendPVP(const XReply& reply) {
   if (listed == nullptr) return false;  // no longer a friend
   SetEntry(*listed, *player);
   StoreSave<CXFileIOGamePVPFriendList>();
+  if (m_XNetworkValue[reply.iID].m_iNumber != reply.iNumber) return true;  // it was left
   scene->m_strFriendFocus = player->strUserID;
   scene->m_iUIListFriend = 0;  // the list closes, and opens again with the new record
   scene->m_iUIListFriendCall = 1;

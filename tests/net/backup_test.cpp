@@ -1,3 +1,5 @@
+#include "net/backup.h"
+
 #include <gmock/gmock.h>
 
 #include "app/system_basic.h"
@@ -95,6 +97,24 @@ TEST_F(BackupTest, WhoLoadsHisOwnCodeGetsWhatIsStillOnItsWayThere) {
   server.release();
   wait();
   EXPECT_EQ(GetClearedStages(), 9);
+}
+
+// Nor does the older one come when the newest doesn't arrive. Other players' backups do.
+TEST_F(BackupTest, AFailedUploadEndsTheRestoreThatWaitsForIt) {
+  Play(3);
+  Post(kUpload);
+  wait();
+  files.write(kBackups + "Other1.txt", ReadFile(kBackups + "AbC123.txt"));
+  server.answer(kBackups + "_Create_File.php", 500, "full");
+  for (const auto& [code, stages] : {std::pair("AbC123", 9), {"Other1", 3}}) {
+    Play(9);
+    Post(kUpload);
+    Type(code);
+    AskForRestore();
+    wait();
+    EXPECT_EQ(GetClearedStages(), stages) << code;
+    EXPECT_EQ(IsThere(kBackups + code + ".txt"), stages == 9);
+  }
 }
 
 TEST_F(BackupTest, AFailedUploadIsToldAndCanBeTriedAgain) {

@@ -22,6 +22,7 @@
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/battle/scene_buttons.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/social/player_rows.h"
 #include "ui/social/vs_pick.h"
@@ -184,8 +185,8 @@ void CXGameUIScene::OnMoveGameShowdownListFriend() {
   const int step = m_iUIListFriend++;
   if (step == kOpening) return;
   if (step == kBuilding) Build(*this);
-  if (IsFetching(kWindow)) return;
   if (IsWindowClosed(*this, kBackButton)) return Close(*this);
+  if (IsFetching(kWindow)) return;
   ScrollPlayers(*this, kWindow);
   for (const XPlayerRow& row : GetPlayerRows(*this, kWindow))
     if (PressRow(*this, row)) return;
@@ -203,5 +204,6 @@ void CXGameUIScene::OnDrawGameShowdownListFriend() {
   EndRows();
   if (!IsBusy(kFindFriendAgain) && !IsBusy(kGetFriendAgain)) return;
   DrawListLoading(0.75f);
+  DrawSheetButton(m_pButtons[kPressClose], kBackButton);
   WriteSearch(kFindFriendAgain, kGetFriendAgain);
 }

@@ -285,6 +285,30 @@ TEST_F(SlowPlayersTest, TheListOfFriendsCanBeLeftWhileTheyCome) {
   EXPECT_EQ(scene().m_iUIListFriend, 0);
 }
 
+// Nor does it open by itself when the answer comes at last.
+TEST_F(SlowPlayersTest, TheListOfFriendsCanBeLeftWhileOneIsRenewed) {
+  constexpr PVRTVec2 kRenew{842, 170};
+  WritePlayers();
+  CXFileIOGamePVPFriendList& friends = *GetSave<CXFileIOGamePVPFriendList>();
+  friends.m_iTotalList = 1;
+  std::snprintf(friends.m_XFriendList[0].strUserID, 64, "Pal1");
+  StoreSave<CXFileIOGamePVPFriendList>();
+  ASSERT_NO_FATAL_FAILURE(OpenFriends());
+  TapAt(kFriendList);
+  server.forget();
+  server.spoil(HttpServer::Fault::late, kFolder + "Pal1.txt");
+  TapAt(kRenew);
+  const std::string request = "GET " + kFolder + "Pal1.txt";
+  ASSERT_NO_FATAL_FAILURE(Await([&] { return std::ranges::count(server.asked(), request) != 0; }));
+  platform::back();
+  game.steps(12);
+  EXPECT_EQ(scene().m_iUIListFriend, 0);
+  server.release();
+  ASSERT_NO_FATAL_FAILURE(Await([&] { return friends.m_XFriendList[0].strNickName[0] != 0; }));
+  game.steps(12);
+  EXPECT_EQ(scene().m_iUIListFriend, 0);
+}
+
 // Else nobody would ask for the others any more, nor for the player himself.
 TEST_F(SlowPlayersTest, WhoComesForAListThatWasLeftIsInNoOther) {
   WritePlayers();
