@@ -1,169 +1,230 @@
-// What players own beyond the fields of older texts. Their readers skip what follows, but only so
-// many numbers: these values share them, bit by bit. Backups wait on the server, so new values join
-// at the end, where 270 bits are free, and none changes its width.
+// What players own beyond the fields of older texts. It travels as one word behind them, which
+// older readers skip: parts with a name and numbers, "pilot.3*packs.0.0.1704110400...". Backups
+// wait on the server, so no number ever changes its place. New ones join at the end of their part,
+// or in a new part: what a text lacks stays as the player has it, and unknown parts are skipped.
 
 #include <algorithm>
-#include <array>
+#include <climits>
 #include <cstdint>
 #include <iterator>
-#include <utility>
+#include <string>
 
+#include "data/equipment.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"
+#include "data/level_caps.h"
+#include "data/tokens.h"
 #include "data/unit_families.h"
 #include "net/cloud_save.h"
 #include "net/upload.h"
-#include "platform/clock.h"
-#include "ui/lobby/elements/element_catalogue.h"
-#include "ui/lobby/elements/item_offer.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/modes/reward_parts.h"
 
 namespace {
 
-uint64_t Whole(float value) { return ToWhole(value); }
-uint64_t Whole(uint64_t value) { return value; }
-uint64_t Whole(int value) { return static_cast<uint64_t>(std::max(value, 0)); }
+int64_t ToNumber(float value) { return static_cast<int64_t>(ToWhole(value)); }
+int64_t ToNumber(uint64_t value) { return static_cast<int64_t>(value); }
+int64_t ToNumber(int value) { return value; }
 
-// Writes the player's values into the numbers of a text, or reads what these say in their place.
-class XBits {
+// The numbers of a part, which it writes or reads.
+class XNumbers {
  public:
-  XBits(int (&numbers)[kLaterNumbers], bool reads) : m_bReads(reads), m_numbers(numbers) {
-    if (!reads) std::fill(std::begin(numbers), std::end(numbers), 0);
-  }
+  explicit XNumbers(std::string& text) : m_pText(&text) {}
+  explicit XNumbers(Tokens& tokens) : m_pTokens(&tokens) {}
 
-  // Answers the value that counts from now on.
+  // Writes the player's value, or puts that of the text in its place.
   template <class T>
-  T Pass(T own, int width) {
-    uint64_t value = m_bReads ? 0 : std::min(Whole(own), (uint64_t{1} << width) - 1);
-    for (int bit = 0; bit < width; ++bit, ++m_iPlace) {
-      int& number = m_numbers[m_iPlace / kBits];
-      const int mask = 1 << m_iPlace % kBits;
-      if (m_bReads && (number & mask) != 0) value |= uint64_t{1} << bit;
-      if (!m_bReads && (value >> bit & 1) != 0) number |= mask;
+  void Pass(T& value, int64_t least, int64_t most) {
+    int64_t number = ToNumber(value);
+    if (m_pText != nullptr) {
+      *m_pText += "." + std::to_string(number);
+    } else {
+      if (!m_pTokens->IsEnd()) number = static_cast<int64_t>(m_pTokens->Uint64());
+      value = static_cast<T>(std::clamp(number, least, most));
     }
-    return m_bReads ? static_cast<T>(value) : own;
   }
-
-  const bool m_bReads;
 
  private:
-  static constexpr int kBits = 30;  // of a number: restores hold them below kMostCounted
-
-  int (&m_numbers)[kLaterNumbers];
-  int m_iPlace = 0;
+  std::string* m_pText = nullptr;
+  Tokens* m_pTokens = nullptr;
 };
 
-void PassCounters(XBits& bits) {
-  CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
-  const auto pass = [&bits](auto& value, int width) { value = bits.Pass(value, width); };
-  for (int* score :
-       {&counters.m_iScoreCombat, &counters.m_iBestDamagedZombies, &counters.m_iBestDamagedWave02})
-    pass(*score, 31);
-  pass(counters.m_iPVPLose, 20);
-  pass(counters.m_iGameSpeed2XSeconds, 24);
-  pass(counters.m_iDailyBonusDays, 16);
-  pass(counters.m_iDailyLastDate, 24);
-  pass(counters.m_iAllHeroesPackCount, 4);
-  for (uint64_t& start : GetSave<CXFileIOGameParamsUint64>()->m_uPackDaily) pass(start, 36);
-  pass(GetSave<CXFileIOGamePilot>()->m_XPlayerLevelIO[0][kMachineHero].fLV, 3);
+void PassCounters(XNumbers& numbers) {
+  using Saved = CXFileIOOptionsExt;
+  constexpr int Saved::*kCounters[] = {
+      &Saved::m_iScoreCombat, &Saved::m_iBestDamagedWave02, &Saved::m_iBestDamagedZombies,
+      &Saved::m_iPVPLose, &Saved::m_iDailyBonusDays, &Saved::m_iDailyLastDate,
+      &Saved::m_iGameSpeed2XSeconds, &Saved::m_iAllHeroesPackCount,
+      // What older saves have unlocked, and where their second season begins
+      &Saved::m_iUnlockAll, &Saved::m_iSeasonLimit,
+      // Gifts that come only once
+      &Saved::m_iFactoryPackClaimed, &Saved::m_iPageLinkReward,
+      // The pay of runs that were left
+      &Saved::m_iWaveSaved, &Saved::m_iWaveSavedScore, &Saved::m_iWaveSavedGold,
+      &Saved::m_iWaveSavedGems, &Saved::m_iZombiesSaved, &Saved::m_iZombiesSavedScore,
+      &Saved::m_iZombiesSavedGold, &Saved::m_iZombiesSavedGems};
+  for (const auto counter : kCounters) numbers.Pass(Options().*counter, 0, kMostCounted);
+}
+
+void PassPacks(XNumbers& numbers) {
+  constexpr int64_t kLastSecond = int64_t{1} << 40;
+  CXFileIOGameParamsUint64& packs = *GetSave<CXFileIOGameParamsUint64>();
+  for (uint64_t& start : packs.m_uPackDaily) numbers.Pass(start, 0, kLastSecond);
+  for (auto& ended : packs.m_uPackEnded)
+    for (uint64_t& start : ended) numbers.Pass(start, 0, kLastSecond);
   int& adsFree = GetSave<CXFileIOOptions>()->m_iAdsFree;
-  adsFree = std::max(adsFree, bits.Pass(adsFree, 1));
+  int passed = adsFree;
+  numbers.Pass(passed, 0, 1);
+  adsFree = std::max(adsFree, passed);
 }
 
-// Days of half cost, and the heroes' third attack
-void PassPowerUps(XBits& bits) {
-  constexpr int kUnits[4] = {64, 10, 10, 20};  // as many as the other fields have
-  for (int family = kHeroes; family <= kDevils; ++family)
-    for (int unit = 0; unit < kUnits[family]; ++unit) {
-      XPlayerPartIO* parts =
-          GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[levelFamily(family)][unit].XParts;
-      parts[ID_PARTS04].fLV = bits.Pass(parts[ID_PARTS04].fLV, 4);
-      if (family == kHeroes) parts[ID_PARTS05].fLV = bits.Pass(parts[ID_PARTS05].fLV, 4);
-    }
+void PassPilot(XNumbers& numbers) {
+  constexpr int kHighest = 4;
+  numbers.Pass(GetSave<CXFileIOGamePilot>()->m_XPlayerLevelIO[0][kMachineHero].fLV, 0, kHighest);
 }
 
-// The last extra level that was bought may wait for the gold to reach it. The levels prove the
-// others.
-void PassExtraLevel(XBits& bits, XItemProgress item) {
-  const int reached = item.GetLevel() - item.pPrice->iLevels + 1;
-  const int waiting = bits.Pass(reached >= 0 && item.GetExtraLevels() > reached ? 1 : 0, 1);
-  if (!bits.m_bReads || item.pPrice->iLevels == 0 || reached < 0) return;
-  item.SetExtraLevels(
-      std::min(reached + waiting, item.pPrice->iExtraLevels + item.GetStoreLevels()));
+// --- Levels ---
+
+template <class T>
+void PassExtraLevels(XNumbers& numbers, T& extra, const XLevelCap& cap) {
+  numbers.Pass(extra, 0, cap.iExtra + cap.iBonus);
 }
 
-void PassExtraLevels(XBits& bits) {
-  constexpr std::pair<int, int> kItems[] = {{kHeroCards.iFirst, 58}, {kDroidCards.iFirst, 10},
-                                            {kBugCards.iFirst, 10},  {kDevilCards.iFirst, 20},
-                                            {kToolCards.iFirst, 15}, {kShipCards.iFirst, 6},
-                                            {kSuitCards.iFirst, 20}, {kMechanicCards.iFirst, 4}};
-  for (const auto& [first, count] : kItems)
-    for (int item = first; item < first + count; ++item) PassExtraLevel(bits, FindItem(item, 0));
-  for (int ship = 0; ship < 6; ++ship)
-    for (int weapon = kFirstWeapon; weapon <= kLastWeapon; ++weapon)
-      PassExtraLevel(bits, FindItem(weapon, ship));
-}
-
-// What waits in the gift box comes back as one gift of each kind.
-void PassGifts(XBits& bits) {
-  constexpr int kYourReward = 7;  // m_iGiftType
-  std::array<int, 3> own{}, passed{};
-  for (const XFileGameGift& gift : GetGiftPlaces())
-    if (gift.m_iGiftUse != 0 && gift.m_iGiftKind >= GIFT_GOLD &&
-        gift.m_iGiftKind <= GIFT_BLACKSTONE)
-      AddTo(own[gift.m_iGiftKind], gift.m_iGiftAmount);
-  for (int kind : {GIFT_GOLD, GIFT_GEMS, GIFT_BLACKSTONE}) passed[kind] = bits.Pass(own[kind], 31);
-  if (passed == own) return;
-  std::ranges::fill(GetGiftPlaces(), XFileGameGift{});
-  for (int kind : {GIFT_GOLD, GIFT_GEMS, GIFT_BLACKSTONE})
-    if (passed[kind] != 0) GetGiftPlaces()[kind] = {1, 0, kind, passed[kind], kYourReward, 1};
-}
-
-void PassColony(XBits& bits) {
-  struct XState {
-    int iLevel = 0;  // from 1; 0: not conquered
-    int iEarn = 0;   // above the building's least
-    int iReady = 0;
-    bool operator==(const XState&) const = default;
-  };
-  for (int i = 0; i < XCampaignState::kBuildings; ++i) {
-    XCampaignSaveEntry& saved = GetSave<CXFileIOCampaignBuildings>()->m_XBuildings[0][i];
-    const auto least = static_cast<float>(c_XCampaignBuildings[i].iEarnLVMin);
-    XState own;
-    if (saved.iConquered != 0) {
-      own.iLevel = std::clamp(saved.iLV, 0, CXCampaignBuildings::kLevels - 1) + 1;
-      if (saved.bUpgrade != 0) ++own.iLevel;  // it was paid
-      own.iEarn = static_cast<int>(std::min<uint64_t>(Whole(saved.fEarnLV - least), 7));
-      own.iReady = saved.iState == CXCampaignLedger::kReady ? 1 : 0;
-    }
-    const XState passed{bits.Pass(own.iLevel, 4), bits.Pass(own.iEarn, 3),
-                        bits.Pass(own.iReady, 1)};
-    if (passed == own) continue;
-    saved = {};
-    if (passed.iLevel == 0) continue;
-    saved.iConquered = 1;
-    saved.iLV = std::min(passed.iLevel, CXCampaignBuildings::kLevels) - 1;
-    saved.fEarnLV = least + static_cast<float>(passed.iEarn);
-    saved.iState = passed.iReady != 0 ? CXCampaignLedger::kReady : CXCampaignLedger::kProducing;
-    saved.iStateTime = static_cast<int>(platform::now());
+template <UnitFamily kFamily>
+void PassUnits(XNumbers& numbers) {
+  constexpr int kMostDays = 9999;
+  for (int unit = 0; unit < kUnitFamilies[kFamily].iCount; ++unit) {
+    XPlayerPartIO* parts =
+        GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[levelFamily(kFamily)][unit].XParts;
+    numbers.Pass(parts[ID_PARTS04].fLV, 0, kMostDays);  // of half cost
+    numbers.Pass(parts[ID_PARTS05].fLV, 0,              // the heroes' third attack
+                 static_cast<int64_t>(GetPowerUpCap(kFamily, unit, 2)));
+    PassExtraLevels(numbers, GetSave<CXFileIOGameMaxLV>()->m_XUnitMaxLV[kFamily][unit].iExtraLV,
+                    GetUnitCap(kFamily, unit));
   }
 }
 
-void PassAll(XBits bits) {
-  PassCounters(bits);
-  PassPowerUps(bits);
-  PassExtraLevels(bits);
-  PassGifts(bits);
-  PassColony(bits);
+void PassTools(XNumbers& numbers) {
+  for (int part = 0; part < kBaseParts; ++part)
+    PassExtraLevels(numbers, GetSave<CXFileIOGameMaxLV>()->m_XItemMaxLV[0][part].iExtraLV,
+                    GetPartCap(part));
 }
+
+void PassShips(XNumbers& numbers) {
+  for (int ship = 0; ship < kBattleShips; ++ship) {
+    XPlayerLevelIO& extra = GetSave<CXFileIOBattleShip>()->m_XShipMaxLV[ship];
+    PassExtraLevels(numbers, extra.fLV, GetShipCap(ship));
+    for (int weapon = 0; weapon <= kLastWeapon - kFirstWeapon; ++weapon)
+      PassExtraLevels(numbers, extra.XParts[weapon].fLV, GetWeaponCap(weapon, ship));
+  }
+}
+
+// --- Equipment ---
+
+// Where nothing is worn yet. What the player has put on since then stays.
+void PutOn(const XEquipmentKind& kind, int item, int card, int slot) {
+  XGameEquipItems& saved = GetEquipment(kind, item);
+  const XWornPlaces places = GetWornPlaces(kind, FindUnitOfCard(card), Options().m_iUnlockAll != 1);
+  const int place = slot - kind.iFirstSlot;
+  if (saved.bBuy == 0 || saved.iWearer != 0 || place < 0 || place >= places.iOpen ||
+      IsOfKind(kind, places.pItems[place]))
+    return;
+  places.pItems[place] = item;
+  saved.iWearer = card;
+  saved.iSlot = slot;
+}
+
+void PassWearer(XNumbers& numbers, const XEquipmentKind& kind, int item) {
+  int card = GetEquipment(kind, item).iWearer, slot = GetEquipment(kind, item).iSlot;
+  numbers.Pass(card, 0, INT_MAX);
+  numbers.Pass(slot, 0, INT_MAX);
+  PutOn(kind, item, card, slot);
+}
+
+void PassSuits(XNumbers& numbers) {
+  for (int suit = 0; suit < kSuitKind.iCount; ++suit) {
+    numbers.Pass(GetEquipment(kSuitKind, kSuitKind.iFirst + suit).iQuest, 0, kSuitKind.iCount);
+    PassExtraLevels(numbers, GetSave<CXFileIOGameMaxLV>()->m_XItemMaxLV[2][suit].iExtraLV,
+                    GetSuitCap(suit));
+    PassWearer(numbers, kSuitKind, kSuitKind.iFirst + suit);
+  }
+}
+
+void PassWalkers(XNumbers& numbers) {
+  for (int walker = 0; walker < kMechanicKind.iCount; ++walker)
+    PassWearer(numbers, kMechanicKind, kMechanicKind.iFirst + walker);
+}
+
+// --- Gifts and the colony ---
+
+void PassGifts(XNumbers& numbers) {
+  constexpr int kLastType = 7;
+  for (XFileGameGift& place : GetGiftPlaces()) {
+    XFileGameGift gift = place;
+    numbers.Pass(gift.m_iGiftUse, 0, 1);
+    if (gift.m_iGiftUse != 0) {
+      numbers.Pass(gift.m_iGiftKind, GIFT_GOLD, GIFT_BLACKSTONE);
+      numbers.Pass(gift.m_iGiftAmount, INT_MIN, INT_MAX);
+      numbers.Pass(gift.m_iGiftType, 0, kLastType);
+    }
+    place = gift.m_iGiftUse != 0 ? gift : XFileGameGift{};
+  }
+}
+
+void PassColony(XNumbers& numbers) {
+  for (int i = 0; i < XCampaignState::kBuildings; ++i) {
+    XCampaignSaveEntry& saved = GetSave<CXFileIOCampaignBuildings>()->m_XBuildings[0][i];
+    const int conquered = saved.iConquered;
+    numbers.Pass(saved.iConquered, 0, 1);
+    if (saved.iConquered == 0) {
+      if (conquered != 0) saved = {};
+      continue;
+    }
+    const XCampaignBuildingInfo& info = c_XCampaignBuildings[i];
+    numbers.Pass(saved.iLV, 0, CXCampaignBuildings::kLevels - 1);
+    numbers.Pass(saved.fEarnLV, info.iEarnLVMin, info.iEarnLVMax);
+    numbers.Pass(saved.iState, CXCampaignLedger::kProducing, CXCampaignLedger::kReady);
+    numbers.Pass(saved.iStateTime, 0, INT_MAX);
+    numbers.Pass(saved.bUpgrade, 0, 1);
+    numbers.Pass(saved.iUpgradeTime, 0, INT_MAX);
+  }
+}
+
+// --- The word ---
+
+struct XPart {
+  const char* strName;
+  void (*pPass)(XNumbers& numbers);
+};
+constexpr XPart kParts[] = {
+    {"counters", PassCounters},     {"packs", PassPacks},           {"pilot", PassPilot},
+    {"heroes", PassUnits<kHeroes>}, {"droids", PassUnits<kDroids>}, {"bugs", PassUnits<kBugs>},
+    {"devils", PassUnits<kDevils>}, {"tools", PassTools},           {"ships", PassShips},
+    {"suits", PassSuits},           {"walkers", PassWalkers},       {"gifts", PassGifts},
+    {"colony", PassColony}};
 
 }  // namespace
 
-void TakeLater(XGameUploadDatas& player) { PassAll({player.iLater, false}); }
+std::string WriteLater() {
+  std::string text;
+  for (const XPart& part : kParts) {
+    text += text.empty() ? "" : "*";
+    text += part.strName;
+    XNumbers numbers(text);
+    part.pPass(numbers);
+  }
+  return text;
+}
 
-bool ApplyLater(XGameUploadDatas& player) {
-  PassAll({player.iLater, true});
+bool ApplyLater(const std::string& text) {
+  for (Tokens parts(text, "*"); !parts.IsEnd(); parts.Next()) {
+    Tokens tokens(parts.Get(), ".");
+    const auto* part = std::ranges::find(kParts, tokens.Get(), &XPart::strName);
+    if (part == std::end(kParts)) continue;
+    tokens.Next();
+    XNumbers numbers(tokens);
+    part->pPass(numbers);
+  }
   bool stored = StoreSave<CXFileIOGamePilot>();
   stored &= StoreSave<CXFileIOGameGift>();
   stored &= StoreSave<CXFileIOCampaignBuildings>();

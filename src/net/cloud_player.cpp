@@ -4,7 +4,7 @@
 #include "data/file_io.h"
 #include "data/level_caps.h"
 #include "data/unit_families.h"
-#include "net/cloud_fields.h"
+#include "net/cloud_save.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
 #include "net/upload.h"
@@ -20,11 +20,21 @@ int GuessNation() {
 
 namespace {
 
-void Hold(float& level, float highest) { level = std::clamp(level, 0.0f, std::max(highest, 0.0f)); }
+template <class T>
+void Hold(T& level, float highest) {
+  level = std::clamp(level, T{0}, static_cast<T>(std::max(highest, 0.0f)));
+}
+
+// A forged one would put whoever beats its owner at the top.
+void HoldScore(XGameUploadDatas& player) {
+  const auto score = static_cast<int64_t>(player.uiPVPScore);  // -1 has become the highest one
+  player.uiPVPScore = static_cast<uint64_t>(std::clamp<int64_t>(score, 0, kMostVSScore));
+}
+
+}  // namespace
 
 // A forged level would make its owner unbeatable, and a win over him worth a fortune.
 void HoldLevels(XGameUploadDatas& player) {
-  constexpr int kWeapons = 4;
   XPlayerLevelIO(*const units[4])[128] = {&player.tLevelHeroes, &player.tLevelDroids,
                                           &player.tLevelBugs, &player.tLevelDevils};
   for (int family = kHeroes; family <= kDevils; ++family)
@@ -39,22 +49,14 @@ void HoldLevels(XGameUploadDatas& player) {
   for (int ship = 0; ship < kBattleShips; ++ship) {
     XPlayerLevelIO& record = player.tShipLevels[ship];
     Hold(record.fLV, GetHighestLevel(GetShipCap(ship)));
-    for (int weapon = 0; weapon < kWeapons; ++weapon)
+    for (int weapon = 0; weapon <= kLastWeapon - kFirstWeapon; ++weapon)
       Hold(record.XParts[weapon].fLV, GetHighestLevel(GetWeaponCap(weapon, ship)));
   }
-  for (int suit = 0; suit < kSuitKind.iCount; ++suit) {
-    const int highest = static_cast<int>(GetHighestLevel(GetSuitCap(suit)));
-    player.tEquipItems[suit].iLV = std::clamp(player.tEquipItems[suit].iLV, 0, highest);
-  }
+  for (int suit = 0; suit < kSuitKind.iCount; ++suit)
+    Hold(player.tEquipItems[suit].iLV, GetHighestLevel(GetSuitCap(suit)));
+  for (int walker = 0; walker < kMechanicKind.iCount; ++walker)
+    Hold(player.tEquipItems02[walker].iLV, GetHighestLevel(GetMechanicCap(walker)));
 }
-
-// A forged one would put whoever beats its owner at the top.
-void HoldScore(XGameUploadDatas& player) {
-  const auto score = static_cast<int64_t>(player.uiPVPScore);  // -1 has become the highest one
-  player.uiPVPScore = static_cast<uint64_t>(std::clamp<int64_t>(score, 0, kMostVSScore));
-}
-
-}  // namespace
 
 bool CCNetwork::SetUserIDGamePVP(const std::string& text, XGameUploadDatas& player) {
   bool hasNation = false;

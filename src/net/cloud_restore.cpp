@@ -107,6 +107,7 @@ class XRestoreText {
     for (int* cleared :
          {&m_player.iProgress, &m_player.iProgressShared, &m_player.iOptionsExtEntry17})
       *cleared = std::clamp(*cleared, 0, kMostStages);
+    HoldLevels(m_player);
   }
 
   // Anything may come in place of a save: it has a code and five numbers.
@@ -121,12 +122,13 @@ class XRestoreText {
     if (m_eReached >= kFreeGold)
       for (int* count : GetVideoCounts()) *count = m_player.iOptionsExt13;
     SetAdsFree(m_player);
-    for (const XCloudRow& row : m_rows) RaiseLevelCap(row, m_player);
     ApplyProgress(m_player);
     ApplyDecks(m_player);
     OpenNewDecks(m_player);
+    TakeOffLost();  // makes room for what the text puts on
+    const bool stored = ApplyLater(m_player.strLater);
+    for (const XCloudRow& row : m_rows) RaiseLevelCap(row, m_player);
     if (m_player.iVersion == 0) MoveToolsToShip();
-    const bool stored = !m_bLater || ApplyLater(m_player);
     SettleRestored(m_eReached >= kSeasonStage && m_player.iProgressShared != 0);
     SettleWaves();
     ApplyName(m_player.strName);
@@ -137,7 +139,6 @@ class XRestoreText {
 
  private:
   bool Take(const XCloudRow& row) {
-    m_bLater = row.eField == kLater && row.iIndex == kLaterNumbers - 1;
     m_rows.push_back(row);
     LeaveRoom(row);
     if (row.eField == kCostumes) OwnCostumes(row.iIndex);
@@ -163,7 +164,6 @@ class XRestoreText {
   XGameUploadDatas m_player;
   std::vector<XCloudRow> m_rows;
   XCloudField m_eReached;
-  bool m_bLater = false;  // the text has all of it
 };
 
 }  // namespace

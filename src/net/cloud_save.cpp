@@ -239,7 +239,7 @@ std::string CCNetwork::SetGameUploadDatas(const XGameUploadExt& extra) {
   for (XGameItemStock& item : player->tGamePairs)
     if (item.bOwned == 0) item.iCount = 0;
   SetAdsFree(*player);
-  TakeLater(*player);
+  player->strLater = WriteLater();
   std::string text = WriteCloudText(*player);
   platform::log("SetGameUploadDatas, = %zu", text.size());
   return text;

@@ -21,9 +21,11 @@ void ApplyProgress(const XGameUploadDatas& player);
 void ApplyDecks(const XGameUploadDatas& player);
 void ApplyCounters(const XGameUploadDatas& player);  // totals, records, nation, family, packs
 // The last field of a text, which holds all that older ones lack (cloud_later.cpp). It is applied
-// behind the levels. False when one of its own records could not be stored.
-void TakeLater(XGameUploadDatas& player);
-bool ApplyLater(XGameUploadDatas& player);
+// behind the others. False when one of its own records could not be stored.
+std::string WriteLater();
+bool ApplyLater(const std::string& text);
+// No level above those that can be bought.
+void HoldLevels(XGameUploadDatas& player);
 // What a gift adds to a number of the player's. It stays within its range.
 void AddTo(int& total, int64_t amount);
 void AddTotals(const XGameUploadDatas& gift);

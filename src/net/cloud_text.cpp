@@ -60,8 +60,6 @@ XCloudTuple Packs(Datas& player, int) {
   return {&player.uiParams[0], &player.uiParams[1], &player.uiParams[2], &player.uiParams[3]};
 }
 
-XCloudTuple Later(Datas& player, int index) { return {&player.iLater[index]}; }
-
 // --- The fields ---
 
 // What stands around the values, each of which is a #. Readers see no difference between the forms,
@@ -122,13 +120,8 @@ constexpr XCloudLine kLines[] = {
     {kNewDeckOpen01, 1, kValue, Single<&Datas::iOptionsExtEntry26>},
     {kNewDeckOpen02, 1, kHead, Single<&Datas::iOptionsExtEntry31>},
     {kNewDeck02, 8, kTwo, Slot<&Datas::tSlotSet03>},
-    {kLater, kLaterNumbers, kHead, Later},
+    {kLater, 1, kHead, Single<&Datas::strLater>},
 };
-
-// What readers skip behind the last field that they know, before they look for another record.
-// Those of opponents know none from kNewDeckOpen02 on.
-constexpr int kSkipped = 100;
-static_assert(1 + 2 * 8 + kLaterNumbers == kSkipped);
 
 bool IsEndOfLine(const XCloudLine& line, const XCloudRow& row) {
   const std::string_view form = line.strForm;
@@ -281,10 +274,11 @@ class Reader {
     return false;
   }
 
-  // Whether another record follows behind a hundred numbers for later fields.
+  // Whether another record follows behind a hundred words for later fields. kLater is the first.
   bool SkipRest() {
-    const int left = kSkipped - (m_eLast == kLater ? kLaterNumbers : 0);
-    for (int i = 0; i < left && !m_tokens.IsEnd(); ++i) m_tokens.Next();
+    constexpr int kReserved = 100;
+    for (int i = m_eLast == kLater ? 1 : 0; i < kReserved && !m_tokens.IsEnd(); ++i)
+      m_tokens.Next();
     if (m_tokens.IsEndMark()) platform::log("#end ");
     return !m_tokens.IsEnd() && !m_tokens.IsEndMark();
   }

@@ -6,7 +6,6 @@
 #include "data/save_records.h"
 
 inline constexpr int kNations = 235;
-inline constexpr int kLaterNumbers = 83;  // all for which older readers leave room
 
 // A player's whole progress as it travels: own backups, friends and opponents.
 struct XGameUploadDatas {
@@ -52,7 +51,7 @@ struct XGameUploadDatas {
   XBattleSlot tSlotSet02[8];
   XBattleSlot tSlotSet03[8];
   XPlayerLevelIO tShipLevels[128];
-  int iLater[kLaterNumbers] = {};  // packed by cloud_later.cpp
+  std::string strLater;  // all that older texts lack (cloud_later.cpp)
 
   // Not part of the text that travels
   int iDownloaded = 0;    // the record came from the server

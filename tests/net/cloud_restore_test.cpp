@@ -41,9 +41,9 @@ std::string MakeFullText(const std::string& code) {
   player->strName = "Jo,Smith(3)";
   player->iProgressShared = 0;  // only of the second season
   player->uiPVPScore = 0;       // comes with the player's own file
-  // Who has the faster game sees none.
-  GetSave<CXFileIOOptions>()->m_iAdsFree = 1;
-  TakeLater(*player);
+  HoldLevels(*player);
+  GetSave<CXFileIOOptions>()->m_iAdsFree = 1;  // who has the faster game sees none
+  player->strLater = WriteLater();
   return WriteCloudText(*player);
 }
 
@@ -125,9 +125,16 @@ constexpr int CXFileIOOptionsExt::*kEarned[] = {&CXFileIOOptionsExt::m_iScoreCom
                                                 &CXFileIOOptionsExt::m_iGameSpeed3XSeconds,
                                                 &CXFileIOOptionsExt::m_iSharkStagesCleared,
                                                 &CXFileIOOptionsExt::m_iDailyBonusDays,
-                                                &CXFileIOOptionsExt::m_iDailyLastDate};
+                                                &CXFileIOOptionsExt::m_iDailyLastDate,
+                                                &CXFileIOOptionsExt::m_iAllHeroesPackCount,
+                                                &CXFileIOOptionsExt::m_iUnlockAll,
+                                                &CXFileIOOptionsExt::m_iSeasonLimit,
+                                                &CXFileIOOptionsExt::m_iFactoryPackClaimed,
+                                                &CXFileIOOptionsExt::m_iPageLinkReward,
+                                                &CXFileIOOptionsExt::m_iWaveSavedGold,
+                                                &CXFileIOOptionsExt::m_iZombiesSavedGems};
 
-// Everything is at its highest level, and a further one is bought, but not reached yet. Whoever
+// Everything is at its highest level, and all further ones are bought, but not reached yet. Whoever
 // adds something that players own or earn adds it here, too.
 void OwnEverything() {
   SetUsualSave(60);
@@ -139,13 +146,13 @@ void OwnEverything() {
   game.m_fGems = 700;
   const auto raise = [](const XLevelCap& cap, auto& level, auto& extra) {
     level = static_cast<std::remove_reference_t<decltype(level)>>(std::max(cap.iBase - 1, 0));
-    extra = cap.iExtra != 0 ? 1 : 0;
+    extra = static_cast<std::remove_reference_t<decltype(extra)>>(cap.iExtra + cap.iBonus);
   };
   for (int family = kHeroes; family <= kDevils; ++family)
     for (int i = 0; i < kUnitFamilies[family].iCount; ++i) {
       XPlayerLevelIO& unit =
           GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kUnitFamilies[family].eLevels][i];
-      unit = {.XParts = {{0, 1}, {0, 2}, {0, 3}, {0, 4}}, .bBuy = 1};
+      unit = {.XParts = {{0, 1}, {0, 2}, {0, 3}, {0, 40}}, .bBuy = 1};
       if (family == kHeroes) unit.XParts[ID_PARTS05].fLV = 9;
       raise(GetUnitCap(family, i), unit.fLV, more.m_XUnitMaxLV[family][i].iExtraLV);
     }
@@ -163,23 +170,38 @@ void OwnEverything() {
   ships.m_iShipIndex = FindStrongestShip(ships.m_XShipLevelIO);
   for (int i = 0; i < kSuitKind.iCount; ++i) {
     equipment[0][i].bBuy = 1;
+    equipment[0][i].iQuest = i < 8 ? i + 1 : 0;
     raise(GetSuitCap(i), equipment[0][i].iLV, more.m_XItemMaxLV[2][i].iExtraLV);
   }
   for (int i = 0; i < 3; ++i) equipment[1][i] = {.bBuy = 1, .iLV = 2};
+  for (const auto& [kind, item, family, unit, slot] : {std::tuple(kSuitKind, 3, kHeroes, 40, 2),
+                                                       {kSuitKind, 4, kDevils, 0, 0},
+                                                       {kMechanicKind, 2, kHeroes, 0, 4}}) {
+    equipment[kind.iPage][item].iWearer = kUnitFamilies[family].iFirstCard + unit;
+    equipment[kind.iPage][item].iSlot = slot;
+    GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[family][unit].iItem[slot] =
+        kind.iFirst + item;
+  }
   for (XGameItemStock& item : game.m_XFactoryItemIO) item = {1, 7};
   for (int hero = 0; hero < 64; ++hero)  // his own look
     GetSave<CXFileIOCostumeEquip>()->m_XCostumeEquip[0][hero].XCostume[0].bBuy = 1;
   GetSave<CXFileIOGamePilot>()->m_XPlayerLevelIO[0][kMachineHero].fLV = 4;
-  GetSave<CXFileIOGameGift>()->m_XFileGameGift[0] = {1, 0, GIFT_GOLD, 20000, 7, 1};
+  GetSave<CXFileIOGameGift>()->m_XFileGameGift[0] = {1, 0, GIFT_GOLD, 20000, 7};
+  GetSave<CXFileIOGameGift>()->m_XFileGameGift[49] = {1, 0, GIFT_GEMS, 30, 2};
   for (int i = 0; i < XCampaignState::kBuildings; i += 2) {
     const XCampaignBuildingInfo& info = c_XCampaignBuildings[i];
     GetSave<CXFileIOCampaignBuildings>()->m_XBuildings[0][i] = {
         .iConquered = 1,
         .iLV = i % CXCampaignBuildings::kLevels,
         .iState = i % 4 == 0 ? CXCampaignLedger::kReady : CXCampaignLedger::kProducing,
+        .iStateTime = 1704110400,
+        .bUpgrade = i % 4 / 2,
+        .iUpgradeTime = 1704110400,
         .fEarnLV = static_cast<float>(info.iEarnLVMax)};
   }
-  for (uint64_t& start : GetSave<CXFileIOGameParamsUint64>()->m_uPackDaily) start = 1704110400;
+  CXFileIOGameParamsUint64& packs = *GetSave<CXFileIOGameParamsUint64>();
+  for (auto* starts : {&packs.m_uPackDaily, &packs.m_uPackMonthly, &packs.m_uPackEnded[0]})
+    std::ranges::fill(*starts, 1704110400);
   GetSave<CXFileIOOptions>()->m_iAdsFree = 1;
   int value = 100;
   for (const auto counter : kEarned) GetSave<CXFileIOOptionsExt>()->*counter = ++value;
@@ -191,8 +213,6 @@ std::map<std::string, std::string> Copy() {
 }
 
 std::map<std::string, std::string> GetPossessions() {
-  for (XCampaignSaveEntry& building : GetSave<CXFileIOCampaignBuildings>()->m_XBuildings[0])
-    building.iStateTime = 0;  // a new half hour begins
   auto records =
       Copy<CXFileIOGame, CXFileIOGameExt, CXFileIOGamePilot, CXFileIOGameMaxLV, CXFileIOGameEquip,
            CXFileIOOptions, CXFileIOGameParamsUint64, CXFileIOGameGift, CXFileIOCampaignBuildings,
@@ -238,7 +258,7 @@ TEST_F(CloudRestore, TakesNothingFromWhatIsNoSave) {
   }
 }
 
-// A backup knows what the player owns, not what he uses.
+// What he wears stays on, as far as it is still his.
 TEST_F(CloudRestore, WhatIsNotHisComesOffAndHisStrongestFortFlies) {
   ASSERT_TRUE(game.loadView());
   constexpr int kOwnSuit = kSuitKind.iFirst + 1, kOwnPlace = kSuitKind.iFirstSlot + 1;
@@ -346,6 +366,31 @@ TEST_F(CloudRestore, KeepsWhatTheTextDoesNotReach) {
   EXPECT_STREQ(GetSave<CXFileIODeviceID>()->m_szPlayerName, "Player");
 }
 
+// Fillers stand for fields to come. A later game may have more parts, and numbers in them.
+TEST_F(CloudRestore, TakesFromTheLastWordWhatItKnows) {
+  const float& pilot = GetSave<CXFileIOGamePilot>()->m_XPlayerLevelIO[0][kMachineHero].fLV = 2;
+  const XPlayerPartIO* parts = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][0].XParts;
+  const auto& colony = GetSave<CXFileIOCampaignBuildings>()->m_XBuildings[0];
+  std::string old = WriteSaves();
+  old.resize(old.find("counters"));
+  std::string fillers;
+  for (int i = 0; i < 100; ++i) fillers += "0, ";
+  for (const std::string& nothing : {std::string(), fillers, std::string("pilots.1*pilot, ")}) {
+    ASSERT_EQ(RestoreProgress(old + nothing), XRestored::kStored);
+    EXPECT_EQ(pilot, 2) << nothing;
+  }
+  ASSERT_EQ(RestoreProgress(old + "new.7*pilot.9.7*heroes.-5.70.99*colony.0.1.12.999.7, "),
+            XRestored::kStored);
+  EXPECT_EQ(pilot, 4);
+  EXPECT_EQ(parts[ID_PARTS04].fLV, 0);
+  EXPECT_EQ(parts[ID_PARTS05].fLV, 9);
+  EXPECT_EQ(GetSave<CXFileIOGameMaxLV>()->m_XUnitMaxLV[kHeroes][0].iExtraLV, 15);
+  EXPECT_EQ(colony[0].iConquered, 0);
+  EXPECT_EQ(colony[1].iLV, CXCampaignBuildings::kLevels - 1);
+  EXPECT_EQ(colony[1].fEarnLV, c_XCampaignBuildings[1].iEarnLVMax);
+  EXPECT_EQ(colony[1].iState, CXCampaignLedger::kReady);
+}
+
 TEST_F(CloudRestore, CountsLevelsAboveTheCapAsBought) {
   auto& units = GetSave<CXFileIOGameMaxLV>()->m_XUnitMaxLV;
   units[kHeroes][2].iExtraLV = 5;
@@ -365,6 +410,7 @@ TEST_F(CloudRestore, CountsLevelsAboveTheCapAsBought) {
   EXPECT_EQ(units[kHeroes][1].iExtraLV, 0);
   EXPECT_EQ(units[kHeroes][2].iExtraLV, 5);
   EXPECT_EQ(units[kHeroes][7].iExtraLV, 26);
+  EXPECT_EQ(GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][7].fLV, 63) << "its last";
   EXPECT_EQ(units[kDroids][7].iExtraLV, 10);
   EXPECT_EQ(GetSave<CXFileIOGameMaxLV>()->m_XItemMaxLV[2][14].iExtraLV, 2);
   const XPlayerLevelIO* ships = GetSave<CXFileIOBattleShip>()->m_XShipMaxLV;

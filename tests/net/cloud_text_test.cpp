@@ -25,7 +25,7 @@ std::unique_ptr<XGameUploadDatas> MakePlayer() {
   player->uiPVPScore = ~uint64_t{0};
   player->uiParams[3] = 1'700'000'000;
   player->tSlotSet03[7] = {1, 10003};
-  player->iLater[kLaterNumbers - 1] = 70;
+  player->strLater = "pilot.3*packs.0.70";
   return player;
 }
 
@@ -38,8 +38,7 @@ TEST(CloudText, IsWrittenInItsForm) {
   EXPECT_NE(text.find("(1, 12.3, ), (0, 0.0, ), "), std::string::npos);
   EXPECT_NE(text.find("\n\n0,\n\n0,\n\n[Jo]100%\n\n192,\n\n(0, 0, ), "), std::string::npos);
   EXPECT_NE(text.find("\n\n0, 0, 0, 1700000000, \n\n"), std::string::npos);
-  EXPECT_NE(text.find("(0, 0,), (1, 10003,), \n\n0, 0, "), std::string::npos);
-  EXPECT_TRUE(text.ends_with(" 0, 70, \n\n"));
+  EXPECT_TRUE(text.ends_with("(0, 0,), (1, 10003,), \n\npilot.3*packs.0.70, \n\n"));
 }
 
 TEST(CloudText, ComesBackAsItWas) {
@@ -71,7 +70,7 @@ TEST(CloudText, ReadsAsFarAsItGoes) {
 // Fields that later versions add are skipped, up to a hundred of them.
 TEST(CloudText, RecordsMayFollowEachOther) {
   std::string rest;
-  for (int i = kLaterNumbers; i < 100; ++i) rest += "7, ";
+  for (int i = 1; i < 100; ++i) rest += "7, ";
   const std::string text = WriteCloudText(*MakePlayer()) + rest;
   for (const XCloudField last : {kNewDeck02, kLater}) {
     const auto player = std::make_unique<XGameUploadDatas>();
@@ -88,18 +87,18 @@ TEST(CloudText, IsWholeWhenItEndsWithAFieldOrALine) {
     return text.substr(0, text.find_last_not_of(" \n") + 1);
   };
   const std::string text = WriteCloudText(*MakePlayer()), trimmed = trim(text);
-  const std::string old = text.substr(0, text.find("0, 0, ", text.find("10003")));
+  const std::string old = text.substr(0, text.find("pilot"));
   const std::string older = text.substr(0, text.find("\n\n[Jo]"));
   for (const std::string& whole :
        {text, trimmed, trimmed + " 0 0 0", text + "#", old, trim(old), older, older + "\n\n"})
     EXPECT_FALSE(IsBrokenOff(whole, kLater))
         << whole.substr(std::max<size_t>(whole.size(), 30) - 30);
   for (const std::string& half :
-       {trimmed.substr(0, trimmed.size() - 2), trimmed.substr(0, trimmed.size() - 20),
+       {trimmed.substr(0, trimmed.size() - 1), trimmed.substr(0, trimmed.size() - 10),
         trim(old).substr(0, trim(old).size() - 3), text.substr(0, text.size() / 2),
         older + "\n\n[J", std::string("Ab12cd34ef56"), std::string()})
     EXPECT_TRUE(IsBrokenOff(half, kLater)) << half.substr(std::max<size_t>(half.size(), 30) - 30);
-  EXPECT_FALSE(IsBrokenOff(trimmed.substr(0, trimmed.size() - 20))) << "others don't need its end";
+  EXPECT_FALSE(IsBrokenOff(trimmed.substr(0, trimmed.size() - 10))) << "others don't need its end";
 }
 
 class PlayerText : public ::testing::Test {
