@@ -31,17 +31,18 @@ constexpr PVRTVec3 kWhite{1, 1, 1};
 constexpr PVRTVec4 kDimmed{0, 0, 0, 0.5f};
 constexpr PVRTVec3 kNoRotation{0, 0, 0};
 
-// Places of a window's parts in the compact and the large style.
+// Places of a window's parts, from its centre, in the compact and the large style.
 struct Layout {
   PVRTVec2 title, notice, right, left;
   float scale;  // of panel and hit areas
   float label;
+  float belowTitle;  // how much lower it lies over a result, whose title stays in sight
 };
 constexpr Layout kLayouts[2] = {
-    {{568, 200}, {568, 420}, {671, 405}, {465, 405}, 0.7f, 42},
-    {{568, 150}, {568, 450}, {718, 450}, {418, 450}, 1.0f, 60},
+    {{0, -120}, {0, 100}, {103, 85}, {-103, 85}, 0.7f, 42, 112},
+    {{0, -170}, {0, 130}, {150, 130}, {-150, 130}, 1.0f, 60, 95},
 };
-constexpr PVRTVec2 kClosePos{789, 185};
+constexpr PVRTVec2 kClosePos{221, -135};
 constexpr float kCloseScale = 0.7f;
 
 // Buttons of each window state. A back key presses the marked one.
@@ -83,12 +84,21 @@ constexpr PVRTVec3 kIconPos{568, 270, 0};
 
 const Layout& LayoutOf(int style) { return kLayouts[std::clamp(style, 0, 1)]; }
 
+PVRTVec2 CentreOf(const Layout& layout) {
+  const int mode = CXGameUIParams::GetInstPtr()->m_iGameMode;
+  const CXGameUIStage* stage = GetGameUIStage();
+  const bool titled =
+      stage != nullptr && stage->m_iResultTick != 0 && mode != MODE_VS && mode != MODE_SHARK;
+  return {kCentre.x, kCentre.y + (titled ? layout.belowTitle : 0)};
+}
+
 PVRTVec2 PlaceOf(const ButtonRow& row, const Layout& layout) {
+  const PVRTVec2 centre = CentreOf(layout);
   switch (row.place) {
-    case Place::notice: return layout.notice;
-    case Place::right: return layout.right;
-    case Place::left: return layout.left;
-    case Place::close: return kClosePos;
+    case Place::notice: return centre + layout.notice;
+    case Place::right: return centre + layout.right;
+    case Place::left: return centre + layout.left;
+    case Place::close: return centre + kClosePos;
   }
   return {};
 }
@@ -361,15 +371,16 @@ void CXGameUIPopUp::DrawView() {
   const bool release = m_iKind == kPopUpNewRelease;
   if (const XBattleState* scene = GetBattleState(); release && scene != nullptr)
     Draw(scene->m_pXWindowSprite[kSheetNewRelease], 0, 0, kCentre, 1.3f);
-  Draw(sheet, kPanelAnimation, 0, kCentre, scale, release ? 9 : 0);
+  const PVRTVec2 centre = CentreOf(layout);
+  Draw(sheet, kPanelAnimation, 0, {centre.x, centre.y, 0}, scale, release ? 9 : 0);
   const int state = m_iState;
   DrawKindExtras();
 
   std::string body = m_strMessage1;
   for (const std::string& line : {m_strMessage2, m_strMessage3})
     if (!line.empty()) body += "\n" + line;
-  DrawCentred(ID_FONT_REGULAR_NO_OUTLINE, body, {568, 300}, m_fFontSize);
-  DrawTitle(layout.title);
+  DrawCentred(ID_FONT_REGULAR_NO_OUTLINE, body, {centre.x, centre.y - 20}, m_fFontSize);
+  DrawTitle(centre + layout.title);
 
   for (const ButtonRow& row : kButtons) {
     if (row.state != state) continue;
@@ -394,8 +405,9 @@ void CXGameUIPopUp::DrawTitle(const PVRTVec2& pos) {
 void CXGameUIPopUp::DrawKindExtras() {
   constexpr int kMoneyAnimation = 16, kGems = 1, kGold = 16;
   const VXSPRITE* money = XBattleState::GetSheet(ui_battle01);
-  const auto amount = [](float x, uint64_t value) {
-    CXRender2D::DrawString(ID_FONT_BOLD, CXSystemFiles::GetComma(value), {x, 230}, 38, kWhite,
+  const float y = CentreOf(LayoutOf(m_iStyle)).y;
+  const auto amount = [y](float x, uint64_t value) {
+    CXRender2D::DrawString(ID_FONT_BOLD, CXSystemFiles::GetComma(value), {x, y - 90}, 38, kWhite,
                            TextHAlignment::left, TextVAlignment::center);
   };
   switch (m_iKind) {
@@ -407,13 +419,13 @@ void CXGameUIPopUp::DrawKindExtras() {
       GetMouse()->Release();
       break;
     case kPopUpReview:
-      Draw(money, kMoneyAnimation, kGems, {468, 230, 0}, 0.65f);
+      Draw(money, kMoneyAnimation, kGems, {468, y - 90, 0}, 0.65f);
       amount(498, 1000);
-      Draw(money, kMoneyAnimation, kGold, {618, 230, 0}, 0.65f);
+      Draw(money, kMoneyAnimation, kGold, {618, y - 90, 0}, 0.65f);
       amount(648, 1000000);
       break;
-    case kPopUpDailyGold: Draw(money, kMoneyAnimation, kGold, {490, 270, 0}, 0.6f); break;
-    case kPopUpDailyGems: Draw(money, kMoneyAnimation, kGems, {510, 270, 0}, 0.6f); break;
+    case kPopUpDailyGold: Draw(money, kMoneyAnimation, kGold, {490, y - 50, 0}, 0.6f); break;
+    case kPopUpDailyGems: Draw(money, kMoneyAnimation, kGems, {510, y - 50, 0}, 0.6f); break;
     default: break;
   }
 }

@@ -108,6 +108,7 @@ class CXGameUIStage : public XStageField {
   void ReleaseGameRankingPVP();
   void OnMoveGameClearPVP();
   void OnDrawGameClearPVP();
+  int GetReviewQuestion() const;
   int SetDrawGameReview();
 
   // stage_result.cpp
@@ -229,6 +230,7 @@ class CXGameUIStage : public XStageField {
   void OnMoveDefeat();
   bool IsDefeatTouched();
   static void LeadToHub();
+  bool IsResultLookedAt();
   void RestartRun();
   void MoveFullReward();
   void MoveNextStage();

@@ -343,6 +343,7 @@ void CXGameUIStage::OnMoveButtonGameResult() {
     params.m_iBattleReady = 1;
     return;
   }
+  if (IsResultLookedAt()) return;
   if (m_iResultButtonTick == 0) {
     m_iResultButtonTick = 1;
     CXGameInBuy::GetInstPtr()->IsEnableAdFullReward();
@@ -357,6 +358,15 @@ void CXGameUIStage::OnMoveButtonGameResult() {
   }
   MoveFullReward();
   MoveNextStage();
+}
+
+// A question waits until the player has seen what he has earned. A tap ends the counting.
+bool CXGameUIStage::IsResultLookedAt() {
+  constexpr int kTapFrom = 30, kSeen = 30;
+  if (GetReviewQuestion() == 0) return false;
+  const bool tapped = GetMouse()->IsTouched(ID_TOUCH_BEGAN, {0, 0}, CXSurface::GetSize()) == 1;
+  if (tapped && m_iResultTick > kTapFrom && m_iResultCountTick == 0) m_iResultCountTick = 1;
+  return m_iResultCountTick < kSeen;
 }
 
 // Waves and zombies start again from where a run begins.

@@ -131,24 +131,29 @@ void CXGameUIStage::OnDrawGameClearPVP() {
   if (Params().m_iBattleResult != 0) DrawFullReward();
 }
 
-// Asks once per battle: for a bonus on the first stages, later for a review.
-int CXGameUIStage::SetDrawGameReview() {
+// What is asked once per battle: on the first stages for a bonus, later for a review. 0: nothing.
+int CXGameUIStage::GetReviewQuestion() const {
   if (m_bReviewAsked != 0) return 0;
-  m_bReviewAsked = 1;
   const CXFileIOOptions& options = *GetSave<CXFileIOOptions>();
   if (options.m_bReviewDone != 0) return 0;
-  CXRenderBattleUI& root = *GetBattleUI();
-  if (options.m_iReviewCount >= kReviewFrom) {
-    if (root.m_pGameUIShop->IsPlayGameVersion() == 0) return 0;
-    root.Ask(kPopUpReview, g_strAlertReview).m_iStyle = 1;
-    return 1;
-  }
-  const CXGameUIParams& params = Params();
+  if (options.m_iReviewCount >= kReviewFrom)
+    return GetBattleUI()->m_pGameUIShop->IsPlayGameVersion() != 0 ? kPopUpReview : 0;
   const int stage = GetPlayedStage();
-  if (stage < 0 || stage >= kBonusStages || options.m_iReviewBonus[stage] != 0) return 0;
-  const bool korean = params.GetLanguageCode() == LANGUAGE_KOREAN;
-  root.Ask(kPopUpStageBonus, std::string(korean ? kBonusQuestionKorean : kBonusQuestion) +
-                                 "\nG: +" + Number(GetStageBonus(stage)));
-  platform::log("c_iGameReviewCountMax, %d", stage);
-  return 1;
+  const bool open = stage >= 0 && stage < kBonusStages && options.m_iReviewBonus[stage] == 0;
+  return open ? kPopUpStageBonus : 0;
+}
+
+int CXGameUIStage::SetDrawGameReview() {
+  const int question = GetReviewQuestion();
+  m_bReviewAsked = 1;
+  CXRenderBattleUI& root = *GetBattleUI();
+  if (question == kPopUpReview) root.Ask(kPopUpReview, g_strAlertReview).m_iStyle = 1;
+  if (question == kPopUpStageBonus) {
+    const int stage = GetPlayedStage();
+    const bool korean = Params().GetLanguageCode() == LANGUAGE_KOREAN;
+    root.Ask(kPopUpStageBonus, std::string(korean ? kBonusQuestionKorean : kBonusQuestion) +
+                                   "\nG: +" + Number(GetStageBonus(stage)));
+    platform::log("c_iGameReviewCountMax, %d", stage);
+  }
+  return question != 0 ? 1 : 0;
 }

@@ -138,6 +138,29 @@ TEST(ResultTest, PaysWhatItShowsOnceHoweverThePlayerGoes) {
   expectPaid();
 }
 
+// What else could be had comes after what was won. Who is in a hurry taps the counting away.
+TEST(ResultTest, IsSeenBeforeABonusIsOffered) {
+  for (const bool hurries : {false, true}) {
+    RunningGame game;
+    ASSERT_TRUE(game.startStage(0));
+    game.steps(10);
+    CXGameUIStage& stage = *GetGameUIStage();
+    const auto& questions = GetBattleUI()->m_vecPopUp;
+    stage.m_iStageClearTick = 1;
+    int seen = 0;
+    for (int frame = 0; frame < 1000 && questions.empty(); ++frame) {
+      if (hurries && stage.m_iResultTick == 40) platform::tap(463, 535);
+      game.steps(1);
+      if (stage.m_iResultTick != 0) ++seen;
+    }
+    ASSERT_FALSE(questions.empty());
+    EXPECT_EQ(questions.front()->m_iKind, kPopUpStageBonus);
+    EXPECT_EQ(stage.m_XGameResult.fShown[2], stage.m_XGameResult.fClearGold);
+    EXPECT_EQ(seen < 100, hurries) << seen;
+    EXPECT_FALSE(GetView()->IsNextView());  // the tap left nothing
+  }
+}
+
 TEST(ResultTest, IsHisWhoGoesWhileTheLastFortStillBurns) {
   RealBattle battle;
   const int& wins = GetSave<CXFileIOGame>()->m_XGameRecords.iWins;
