@@ -309,22 +309,22 @@ void DrawPlayerMinerals(CXGameUIScene& scene) {
 void DrawPauseButton(const CXGameUIScene& scene) {
   XSheetFrame button = Shifted(kPauseCorner, scene.m_XPlayerControllerAction.vLeft);
   button.fScale = 0.8f;
-  const bool used = Options().m_iPauseUsed != 0;
-  DrawSheetFrame(button, !used && scene.m_iCurTick % 40 <= 19 ? Mode(3) : XRenderDESC());
+  const bool shown = Options().m_iPauseUsed == 0 && !IsAutoHintShown(scene);
+  DrawSheetFrame(button, shown && scene.m_iCurTick % 40 <= 19 ? Mode(3) : XRenderDESC());
 }
 
 void DrawAutoButton(const CXGameUIScene& scene) {
-  const CXGameUIParams& params = Params();
   const PVRTVec3& slide = scene.m_XPlayerControllerAction.vRight;
   const bool automatic = GetSave<CXFileIOGame>()->iAutoControl != 0;
   DrawSheetFrame(Shifted(kAutoCorner, slide), automatic ? XRenderDESC() : Grey());
-  if (scene.m_iBattleTick == 0 || params.m_iGameMode != MODE_STAGE ||
-      params.m_iStageKind == MISSION_TIME || !automatic || params.m_iCurrentStage > 2)
-    return;
+  if (!IsAutoHintShown(scene)) return;
   const float x = CXSurface::GetSize().x - 55 + slide.x;
   DrawSheetFrame({ui_battle04, 27, 0, {x, 100}, 0.8f});
-  DrawText(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextReminders, 1), {x - 90, 34}, 40, kHintColour,
-           TextHAlignment::right);
+  constexpr float kSize = 40, kWidth = 370;
+  const std::string text = GameText(kTextReminders, 1);
+  const float width = GetFontManager()->GetWidth(ID_FONT_REGULAR_NO_OUTLINE, text, kSize);
+  DrawText(ID_FONT_REGULAR_NO_OUTLINE, text, {x - 262, 35}, kSize * std::min(kWidth / width, 1.0f),
+           kHintColour);
 }
 
 void DrawSpeedButton(const CXGameUIScene& scene) {
@@ -421,6 +421,14 @@ void DrawHintBox(const XSheetFrame& box, int mode, const std::string& text) {
 }
 
 }  // namespace
+
+bool IsAutoHintShown(const CXGameUIScene& scene) {
+  constexpr int kLastHintStage = 2;
+  const CXGameUIParams& params = Params();
+  return scene.m_iBattleTick != 0 && GetView()->IsNextView() == 0 && !IsBattleEnding() &&
+         params.m_iGameMode == MODE_STAGE && params.m_iStageKind != MISSION_TIME &&
+         GetSave<CXFileIOGame>()->iAutoControl != 0 && params.m_iCurrentStage <= kLastHintStage;
+}
 
 void DrawMinerals(const XBattleState& scene, const PVRTVec3& colour) {
   const int mode = Params().m_iGameMode;

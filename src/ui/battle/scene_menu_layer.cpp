@@ -10,10 +10,12 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
+#include "ui/battle/corner_buttons.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/scene_buttons.h"
 #include "ui/battle/stage/stage.h"
+#include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/modes/missions.h"
 #include "ui/shop/shop.h"
@@ -47,14 +49,15 @@ bool IsCoveredByPopUp(const CXRenderBattleUI& root) {
                      [](const auto& popup) { return popup->m_bPassThrough == 0; });
 }
 
-// A hand at the pause button, until it was pressed once. It lies above the button for free gems.
+// A hand at the pause button, until it was pressed once; beside the button for free gems.
 void DrawPauseHint(CXGameUIScene& scene) {
   const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
   if (options.m_iPauseUsed != 0 || options.m_iLobbyProgress == 0 || scene.m_iBattleTick == 0 ||
       Registry().m_iTutorial != 0 || GetGameUIStage()->IsGameStageEnd() != 0 ||
+      IsAutoHintShown(scene) ||
       (Params().m_iGameMode == MODE_SHARK && scene.IsOpenBattleMenuWindow() != 0))
     return;
-  DrawSheetFrame({ui_battle04, 35, GetLoopFrame(ui_battle04, 35, scene.m_iCurTick), {30, 47}, 1});
+  DrawHand({64, 35}, kFromRight, 1, scene.m_iCurTick);
 }
 
 }  // namespace

@@ -24,6 +24,7 @@
 #include "ui/battle/production/create_button.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/scene_buttons.h"
+#include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/popup.h"
@@ -47,7 +48,7 @@ constexpr int kSkillReady = 60;
 constexpr int kLastFrames = 119;
 constexpr float kFirstUnitX = 215;
 
-constexpr int kBubble = 21, kFinger = 35;
+constexpr int kBubble = 21;
 constexpr XSheetFrame kSkip{ui_battle04, 37, 0, {730, 50}, 0.6f};
 constexpr PVRTVec3 kTextColour{22 / 255.0f, 56 / 255.0f, 117 / 255.0f};
 
@@ -61,13 +62,17 @@ constexpr Feed kFeeds[] = {{1, 40}, {1, 80}, {2, 100}, {5, 300}};
 struct Pointer {
   int iFrom, iFrame;
   PVRTVec2 vPos;
-  int iFingerFrom;  // 0: no finger
+  int iFingerFrom;
   PVRTVec2 vFinger;
+  float fAngle;
 };
-constexpr Pointer kPointers[] = {
-    {30, 4, {320, 160}, 0, {0, 0}},      {30, 2, {400, 410}, 60, {240, 575}},
-    {30, 2, {260, 380}, 60, {110, 554}}, {60, 3, {820, 410}, 90, {1027, 580}},
-    {30, 5, {860, 150}, 60, {1076, 40}}, {30, 4, {260, 190}, 60, {60, 40}}};
+constexpr Pointer kPointers[] = {{30, 4, {380, 160}, 60, {595, 185}, kFromBelow},
+                                 {30, 2, {400, 410}, 60, {258, 575}, kFromRight},
+                                 {30, 2, {260, 380}, 60, {140, 550}, kFromRight},
+                                 {60, 3, {820, 410}, 90, {972, 576}, kFromLeft},
+                                 {30, 5, {876, 150}, 60, {1078, 33}, kFromLeft},
+                                 {30, 4, {260, 190}, 60, {64, 35}, kFromRight}};
+constexpr float kTextSize = 48, kTextWidth = 450;  // in a bubble
 
 int& Running() { return CXGameUISingletons::GetInstPtr()->m_iTutorial; }
 std::string Text(int line) { return GameText(kTextTraining, line); }
@@ -215,8 +220,10 @@ bool DrawBubble(int tick, int frame, const PVRTVec2& pos, bool fades, int line) 
   desc.m_iRenderMode = fading ? std::max(mode, 5) : 0;
   DrawSheetFrame({ui_battle04, kBubble, frame, pos, 1}, desc);
   if (fading) return false;
-  DrawText(ID_FONT_REGULAR_NO_OUTLINE, Text(line), {pos.x - 220, pos.y}, 33, kTextColour,
-           TextHAlignment::left);
+  const std::string text = Text(line);
+  const float width = GetFontManager()->GetWidth(ID_FONT_REGULAR_NO_OUTLINE, text, kTextSize);
+  DrawText(ID_FONT_REGULAR_NO_OUTLINE, text, pos, kTextSize * std::min(kTextWidth / width, 1.0f),
+           kTextColour, TextHAlignment::center);
   return true;
 }
 
@@ -257,9 +264,7 @@ void DrawPointer(const CXGameUIScene& scene) {
   if (tick < pointer.iFrom) return;
   const PVRTVec2 pos = pointer.vPos + PVRTVec2(0, Bob(tick));
   if (!DrawBubble(tick, pointer.iFrame, pos, step != kStepSkill, step)) return;
-  if (pointer.iFingerFrom != 0 && tick >= pointer.iFingerFrom)
-    DrawSheetFrame(
-        {ui_battle04, kFinger, GetLoopFrame(ui_battle04, kFinger, tick), pointer.vFinger, 1.3f});
+  if (tick >= pointer.iFingerFrom) DrawHand(pointer.vFinger, pointer.fAngle, 1, tick);
 }
 
 void DrawBanner(const CXGameUIScene& scene) {
@@ -312,9 +317,10 @@ void CXGameUIScene::StartShortTraining() {
 }
 
 void CXGameUIScene::OnMoveUITutorial() {
-  if (Running() == 0 || GetView()->IsNextView() != 0 || !m_XPlayerControllerAction.IsHome()) return;
-  OnMoveUIButtonTutorial();
+  if (Running() == 0 || GetView()->IsNextView() != 0) return;
   FeedMinerals(*this);
+  if (!m_XPlayerControllerAction.IsHome()) return;
+  OnMoveUIButtonTutorial();
   bool ended = false;
   switch (m_iUITutorialStep) {
     case kStepMinerals: MoveMineralStep(*this); break;
@@ -416,5 +422,7 @@ void CXGameUIScene::OnDrawUIMiniShopTutorial() {
     for (CXGameUIBattleMiniShop* element : m_pvShopPlayer[ID_SHOPSELECT_HUB])
       if (!IsHiddenElement(element->m_iID)) element->OnRender2D();
   DrawWindows();
-  if (shown) DrawBubble(m_iUITutorialTick, 0, {568, 375 - Bob(m_iUITutorialTick)}, true, kStepHub);
+  const int tick = m_iUITutorialTick;
+  if (shown && DrawBubble(tick, 3, {480, 408 - Bob(tick)}, true, kStepHub))
+    DrawHand({722, 575}, kFromRight, 1, tick);
 }

@@ -177,14 +177,14 @@ void DrawGlow(const XElementDraw& draw) {
 
 // New players raise their first hero, then leave by the corner.
 void Guide(const XElementDraw& draw) {
-  constexpr float kLeft = 270;
+  constexpr float kBesideTitle = 0.62f;
   CXGameUIScene& scene = *GetGameUIScene();
   if (scene.m_iUpgradeGuideStep == 1) {
     scene.m_iMiniShopSelectID = scene.m_iSelectID[kSelectHero] = scene.m_iMiniShopSelectSaveID =
         kHeroCards.iFirst;
-    DrawHand(At(draw, 90, 5), kLeft, 1, draw.element.m_iCurTick);
+    DrawHand(At(draw, 90, 5), kFromRight, 1, draw.element.m_iCurTick);
   } else if (scene.m_iUpgradeGuideStep == 2) {
-    DrawHand({60, 40}, kLeft, 1, draw.element.m_iCurTick);
+    DrawHand({46, 42}, kFromRight, kBesideTitle, draw.element.m_iCurTick);
   }
 }
 

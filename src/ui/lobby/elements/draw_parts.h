@@ -36,6 +36,7 @@ void DrawSelectFrame(const PVRTVec3& pos, const PVRTVec3& scale, int mode = 0);
 void DrawWalkerIcon(int walker, const PVRTVec3& pos, float scale, int tick);
 
 // The hand that shows a new player where to press. It points upwards at angle 0.
+inline constexpr float kFromBelow = 0, kFromLeft = 90, kFromRight = 270;
 void DrawHand(const PVRTVec2& pos, float angle, float scale, int tick,
               XRenderDESC desc = XRenderDESC::Zero());
 

@@ -187,7 +187,7 @@ void DrawPointingHand(XElementDraw& draw) {
   XRenderDESC desc = XRenderDESC::Zero();
   if (GetBattleUI()->m_pGameUIShop->IsPlayGameVersion() == 0)
     desc.AppendModule({1189, 1072}, nullptr);  // leaves out the text below the hand
-  DrawHand({draw.vPos.x - 70, draw.vPos.y + 3}, 90, 1.2f, draw.element.m_iCurTick, desc);
+  DrawHand({draw.vPos.x - 70, draw.vPos.y + 3}, kFromLeft, 1.2f, draw.element.m_iCurTick, desc);
   desc.Release();
 }
 
