@@ -150,7 +150,7 @@ void CEditBoxLoad::OnText(const std::string& text) {
 }
 
 void CEditBoxSearching::Initialize() {
-  CreateBox({"CEditBoxSearching", {290, 50}, {400, 340}, 64, 6});
+  CreateBox({"CEditBoxSearching", {322, 50}, {368, 340}, 64, 6});
 }
 
 void CEditBoxSearching::OnText(const std::string& text) {

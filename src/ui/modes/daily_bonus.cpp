@@ -53,10 +53,10 @@ struct Icon {
 };
 constexpr Icon kIcons[10] = {
     {ui_shop14, 7, 3, 0.7f, 1, 325},       {ui_shop14, 7, 4, 0.7f, 1, 325},
-    {ui_shop14, 7, 2, 0.7f, 1, 325},       {ui_battle23, 15, 0, 0.8f, 0.8f, 300},
-    {ui_battle23, 16, 0, 0.8f, 0.8f, 300}, {ui_battle23, 17, 0, 0.8f, 0.8f, 300},
-    {ui_battle23, 18, 0, 0.8f, 0.8f, 300}, {ui_shop11, 27, 1, 0.85f, 1, 325},
-    {ui_shop11, 27, 2, 0.85f, 1, 325},     {ui_shop11, 27, 3, 0.85f, 1, 325}};
+    {ui_shop14, 7, 2, 0.7f, 1, 325},       {ui_battle23, 15, 0, 0.6f, 0.8f, 300},
+    {ui_battle23, 16, 0, 0.6f, 0.8f, 300}, {ui_battle23, 17, 0, 0.6f, 0.8f, 300},
+    {ui_battle23, 18, 0, 0.6f, 0.8f, 300}, {ui_shop11, 27, 1, 0.65f, 1, 325},
+    {ui_shop11, 27, 2, 0.65f, 1, 325},     {ui_shop11, 27, 3, 0.65f, 1, 325}};
 constexpr int kFactoryItems[] = {226,           228, 230, 232, kFactoryMinerals, kFactoryRevival,
                                  kFactoryMeteor};  // kinds 3 to 9
 
@@ -92,8 +92,9 @@ void DrawCell(const Calendar& calendar, int cell) {
   const PVRTVec2 pos = CellPlace(cell);
   const bool wide = IsWide(cell);
   const Icon& icon = kIcons[c_iGameEventDaily[cell].iKind];
+  const PVRTVec2 below = pos + PVRTVec2{0, wide ? 8.0f : 0.0f};  // the day's number
   DrawMark(wide ? 2 : 0, pos);
-  DrawSheetFrame({icon.iSheet, icon.iMotion, icon.iFrame, pos, icon.fCell});
+  DrawSheetFrame({icon.iSheet, icon.iMotion, icon.iFrame, below, icon.fCell});
   DrawRewardText(ID_FONT_BOLD, "DAY " + CXSystemFiles::GetComma(cell + 1),
                  pos + PVRTVec2(wide ? -70 : -50, -35), 30, wide ? kGold : kBlue,
                  TextHAlignment::left);
@@ -137,7 +138,7 @@ void DrawCalendar(const Calendar& calendar, bool waits) {
   const bool korean = Params().GetLanguageCode() == LANGUAGE_KOREAN;
   DrawRewardText(ID_FONT_REGULAR, korean ? "데일리 보너스!" : "Daily Bonus!", {568, 52}, 45);
   DrawRewardText(ID_FONT_BOLD_NO_OUTLINE, "Reset after 21 days", {568, 75}, 25,
-                 colour(230, 67, 19));
+                 colour(255, 150, 100));
   const bool showsTomorrow = calendar.free && calendar.age >= kRewardOpens;
   if (showsTomorrow) DrawMark(4, CellPlace(calendar.tomorrow));
   for (int cell = 0; cell < kDailyCycle; ++cell) DrawCell(calendar, cell);

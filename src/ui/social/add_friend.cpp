@@ -132,7 +132,7 @@ void DrawCode(bool busy) {
   if (box != nullptr && box->visible) return;
   const std::string code = Device().m_szFriendSearchID;
   const bool isLong = CXSystemFiles::GetConvertStringLength(code) > kLong;
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, code, {400, 320},
+  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, code, {376, 320},
                          isLong ? kSize * kSmall : kSize, kInk * (busy ? kGreyText : 1),
                          TextHAlignment::left, TextVAlignment::center);
 }

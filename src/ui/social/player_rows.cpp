@@ -173,7 +173,6 @@ void WriteInList(const std::string& text, const PVRTVec2& pos, float size, TextH
 
 void DrawListFrame(const CXGameUIScene& scene, const std::string& title) {
   DrawSheetFrame({ui_shop14, 0, 0, kCentre, 1.03f});
-  DrawSheetFrame({ui_battle09, 0, 0, {kCentre.x, 120}});
   DrawSheetButton(scene.m_pButtons[kPressClose], kBackButton);
   WriteInList(title, {85, 40}, 55, TextHAlignment::left);
   DrawSheetFrame({ui_battle04, 52, 0, {kCentre.x, kListTab.y}});

@@ -197,7 +197,9 @@ void CXGameUIScene::OnDrawGameSettings() {
   if (m_iGameSettings == 0 || GetView()->IsNextView() != 0) return;
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
   DrawSheetFrame(kPanel);
-  DrawSheetButton(m_pButtons[kPressClose], kWindowCross);
+  // Windows that lie above have a cross of their own beside it.
+  if (m_iNationChange == 0 && m_iGameEventDaily == 0)
+    DrawSheetButton(m_pButtons[kPressClose], kWindowCross);
   DrawLanguage();
   DrawSheetFrame(kCodeField);
   DrawCentred(GetCode(), {568, 460}, 35);
