@@ -38,10 +38,13 @@ std::string flat(double w, double h, double radius, const std::string& fill, dou
 std::string button(double w, double h, double radius, const std::string& colour) {
   const std::string fill = "url(#" + colour + "-down)";
   const double foot = std::min(7.0, h * 0.08), gleam = std::min((h - 14) * 0.36, 28.0);
+  // Round ends leave it less room the higher it lies.
+  const double deep = h / 2 - 8 - gleam * 0.4, room = std::sqrt(h * h / 4 - deep * deep);
+  const double wide = radius < h / 2 - 3 ? w - 17 : std::min(w - 17, w - h + 2 * room - 4);
   return rectangle(w - 4, h - 4, radius, "#2a2138", 4) + flat(w - 7, h - 7, radius - 2, fill) +
          flat(w - 7, h - 7, radius - 2, "#2a1450", 0.35) +
          place(flat(w - 7, h - 7 - foot, radius - 2, fill), 0, -foot / 2) +
-         place(flat(w - 17, gleam, std::max(2.0, radius - 6), "#ffffff", 0.22), 0,
+         place(flat(wide, gleam, std::max(2.0, radius - 6), "#ffffff", 0.22), 0,
                8 - h / 2 + gleam / 2);
 }
 
