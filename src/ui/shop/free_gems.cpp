@@ -94,7 +94,8 @@ void CXGameUIShop::OnDrawFreeGems() {
   if (m_iShopTab == kGamePacks && !IsSliding()) return;
   const PVRTVec2 page = GetPagePlace(*this);
   DrawSheetFrame({ui_shop14, 9, 6, page + PVRTVec2{0, 75}});
-  Write(ID_FONT_BOLD, "FREE GEMS", page + PVRTVec2{0, -43}, 30, kTitleBlue);
+  Write(ID_FONT_BOLD, "FREE GEMS", page + PVRTVec2{-286, -43}, 30, kTitleBlue,
+        TextHAlignment::left);
   for (int offer = 0; offer < kFreeOffers; ++offer) DrawOffer(*this, offer);
   DrawSheetFrame(GetSwitch(*this));
   Write(ID_FONT_REGULAR, GameText(kTextReminders, 8), page + PVRTVec2{260, -43}, 30, kTitleBlue,
