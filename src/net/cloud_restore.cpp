@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cstdio>
 #include <cstring>
 #include <iterator>
 #include <memory>
@@ -13,6 +14,7 @@
 #include "net/cloud_save.h"
 #include "net/network.h"
 #include "net/request_table.h"
+#include "platform/files.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/modes/vs_slots.h"
@@ -188,9 +190,20 @@ XRestored RestoreProgress(const std::string& text) {
   return stored ? XRestored::kStored : XRestored::kNotStored;
 }
 
+// The files of a new installation are nearly empty. On a full disk some would grow, and others
+// stay.
+static bool IsRoomForRestore() {
+  constexpr size_t kMostGrowth = 1 << 20;
+  const std::string path = platform::savePath("xfileio_room");
+  const bool isRoom = platform::writeFile(path, std::string(kMostGrowth, 'x'));
+  std::remove(path.c_str());
+  return TellUnsaved(isRoom);
+}
+
 // What breaks off is no backup: it would leave the player with a part of his game.
 bool CCNetwork::OnDownloadGameDownloadData(const XReply& reply) {
   if (reply.update.m_nInfo != m_nRestore || IsBrokenOff(reply.strText, kLater)) return false;
+  if (!IsRoomForRestore()) return false;
   XSaveTogether saves;
   return RestoreProgress(reply.strText) == XRestored::kStored && saves.Store();
 }

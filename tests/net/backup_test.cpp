@@ -9,6 +9,7 @@
 #include "platform/files.h"
 #include "platform/hostapp.h"
 #include "support/server_test.h"
+#include "support/small_disk.h"
 #include "support/usual_save.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/widgets/popup.h"
@@ -192,6 +193,24 @@ TEST_F(BackupTest, ABackupThatTheDeviceCouldNotStoreIsNotDeleted) {
   game->steps(1);
   EXPECT_EQ(Message(), "No.04 " + GameText(kTextButtons, 28))
       << "the player is told in the new view";
+}
+
+// The files of a new installation would grow, some of them.
+TEST_F(BackupTest, AFullDiskKeepsTheGameThatItHas) {
+  Play(300);
+  files.write(kBackups + "Mine.txt", WriteSaves());
+  const TempFolder saves;
+  const SmallDisk disk(saves.path(""), 1000);
+  if (!disk.isMounted()) GTEST_SKIP() << "no disk can be mounted";
+  StartWith(saves);
+  game->steps(1);
+  const std::string before = WriteSaves();
+  Type("Mine");
+  AskForRestore();
+  wait();
+  EXPECT_TRUE(IsThere(kBackups + "Mine.txt"));
+  EXPECT_EQ(WriteSaves(), before);
+  EXPECT_FALSE(GetView()->IsNextView());
 }
 
 // A device may keep its code when the game is installed anew.

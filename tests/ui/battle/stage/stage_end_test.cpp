@@ -246,6 +246,35 @@ TEST_F(WholeBattleTest, AMissionPaysNothingToWhoLeavesIt) {
   }
 }
 
+// Before it says so, and once only
+TEST_F(WholeBattleTest, ALostBattlePaysAlsoWhoGoesAtOnce) {
+  for (const int mode : {MODE_STAGE, MODE_COMBAT}) {
+    SCOPED_TRACE(mode);
+    ASSERT_NO_FATAL_FAILURE(Begin(20, mode));
+    const float& gold = GetSave<CXFileIOGame>()->m_fGold;
+    const int& points = GetSave<CXFileIOOptionsExt>()->m_iScoreCombat;
+    const float goldBefore = gold;
+    const int pointsBefore = points;
+    GetGameUIStage()->m_iReviveCount = 0;
+    GetGameUIStage()->m_XGameResult.fGetGold = 1000;
+    Params().m_iCurrentScore = 70;
+    LoseFort();
+    game.steps(20);
+    ASSERT_EQ(GetGameUIStage()->m_bGameOverDone, 0);
+    platform::toBackground();  // where the game may end
+    for (const bool ends : {true, false}) {
+      LoadSave<CXFileIOGame>();
+      LoadSave<CXFileIOOptionsExt>();
+      EXPECT_EQ(gold - goldBefore, mode == MODE_STAGE ? 500 : 0) << ends;
+      EXPECT_EQ(points - pointsBefore, mode == MODE_COMBAT ? 70 : 0) << ends;
+      if (!ends) break;
+      platform::toForeground();
+      game.steps(400);
+      ASSERT_TRUE(game.loadView());
+    }
+  }
+}
+
 // However it ends
 TEST_F(WholeBattleTest, ALostBattleHasUsedItsFastTime) {
   for (const auto& [stage, mode] : {std::pair{20, MODE_STAGE}, std::pair{kMission, MODE_STAGE},
