@@ -17,9 +17,10 @@
 namespace {
 
 constexpr int kKills = 8;
-constexpr const char* kFiles[] = {"deviceid",   "options",         "optionsext", "game",
-                                  "gameext",    "gameequip",       "gamemaxlv",  "costumequip",
-                                  "battleship", "gameparamsuint64"};
+constexpr const char* kFiles[] = {
+    "deviceid",  "options",   "optionsext",       "game",       "gameext",
+    "gameequip", "gamemaxlv", "costumequip",      "battleship", "gameparamsuint64",
+    "gamepilot", "gamegift",  "campaignbuildings"};
 const std::string kCode = "Mine";
 const std::string kCopy = "gameserver/tarvolinupdate/" + kCode + ".txt";
 
@@ -127,7 +128,8 @@ TEST(KilledRestore, EitherAllIsThereOrTheSameCodeStillWorks) {
     if (kill % 2 == 0) {
       usleep(random() % static_cast<unsigned>(shared.restoreTime));
     } else {  // right behind the save of one of the files
-      const std::string file = saves.path("xfileio_" + std::string(kFiles[random() % 10]) + ".csv");
+      const std::string file =
+          saves.path("xfileio_" + std::string(kFiles[random() % std::size(kFiles)]) + ".csv");
       const auto old = std::filesystem::last_write_time(file);
       while (std::filesystem::last_write_time(file) == old && !shared.restored) usleep(20);
     }
