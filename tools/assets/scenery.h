@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <vector>
 
 #include "art.h"
@@ -16,12 +17,13 @@ class Scenery {
   void write(const std::filesystem::path& folder, Jobs& jobs) const;
 
  private:
-  Picture far(const Line& set, int look) const;
-  Picture near(const Line& set, int look) const;
+  Picture far(const Line& set, int look, int length) const;
+  Picture near(const Line& set, int look, int length) const;
   Picture front(const Line& set) const;
   std::string definitions(const Line& set) const;
-  std::string row(const std::string& names, int seed, double y, double scale, double spread,
-                  double jitter = 8) const;
+  using Ground = std::function<double(double x)>;
+  std::string row(const std::string& names, int seed, const Ground& ground, double scale,
+                  double spread, int length, double jitter) const;
 
   const Art& art_;
   std::vector<Line> sets_;

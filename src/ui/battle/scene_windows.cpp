@@ -16,6 +16,7 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
+#include "render/sprite_sheet.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/hub_cover.h"
@@ -114,25 +115,30 @@ std::vector<const Window*> GetDrawings() {
 // The pause's backdrop, by the kind of the stage's background.
 struct Backdrop {
   int farOdd;  // sheet of the odd far tiles
-  float farWidth, farY;
+  float farY;
   int nearOdd;
   bool mirrored;
 };
-constexpr Backdrop kPlain{584, 999, 300, 585, false};
+constexpr Backdrop kPlain{584, 300, 585, false};
 Backdrop BackdropOf(int kind) {
   switch (kind) {
     case 0:
-    case 1: return {586, 1023, 300, 585, false};
-    case 4: return {586, 1022, 300, 585, false};
-    case 6: return {584, 999, 300, 587, false};
-    case 7: return {584, 999, 350, 587, true};
+    case 1: return {586, 300, 585, false};
+    case 4: return {586, 300, 585, false};
+    case 6: return {584, 300, 587, false};
+    case 7: return {584, 350, 587, true};
     case 5:
     case 8:
     case 9:
     case 10:
-    case 11: return {584, 999, 350, 587, false};
+    case 11: return {584, 350, 587, false};
     default: return kPlain;
   }
+}
+
+float TileWidth(const VXSPRITE* sheet) {
+  const VXSPRITEFRAME* frame = sheet != nullptr ? sheet->GetFrame(0, 0) : nullptr;
+  return frame != nullptr ? static_cast<float>(frame->iBox0Right - frame->iBox0Left) : 0;
 }
 
 // The pause names the mode by a line of the UI texts.
@@ -347,12 +353,12 @@ void CXGameUIScene::OnDrawUIMiniShopPause() {
 void CXGameUIScene::DrawPauseBackdrop() {
   const Backdrop backdrop = BackdropOf(GetGameUIStage()->m_iBackGndStageID);
   for (int i = 0; i < 4; ++i) {
-    const float x = -300 + backdrop.farWidth * static_cast<float>(i) * 0.6f;
+    const float x = -300 + TileWidth(GetBattleSheet(584)) * static_cast<float>(i) * 0.6f;
     DrawSheet(GetBattleSheet(i % 2 == 1 ? backdrop.farOdd : 584), {x, backdrop.farY, 0}, 0.6f);
   }
   for (int i = 0; i < 4; ++i) {
     const bool odd = i % 2 == 1;
-    const float x = -300 + 999 * static_cast<float>(i) * 0.7f;
+    const float x = -300 + TileWidth(GetBattleSheet(585)) * static_cast<float>(i) * 0.7f;
     DrawSheet(GetBattleSheet(odd ? backdrop.nearOdd : 585), {x, 440, 0}, 0.7f,
               odd && backdrop.mirrored);
   }
