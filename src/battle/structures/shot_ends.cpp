@@ -199,8 +199,8 @@ void MeteorFire(CXShoot& shot) {
   fire->SetMotion(2);
   fire->m_vTransform.y = kFloorLine;
   fire->m_iLifeTicks = 360;
-  fire->SetInitialAlpha(180);
-  fire->SetDeleteAlpha(3);
+  fire->SetInitialAlpha(17);
+  fire->SetDeleteAlpha(19);  // added to bright ground, as 3 does, flames would be white
   fire->m_bCollideBox = fire->m_bShootCollide = fire->m_iHitShots = 0;
   fire->m_iEndAtLastFrame = 0;
   fire->m_bSkipModulesBottom = 0;

@@ -31,8 +31,6 @@
 
 namespace {
 
-constexpr PVRTVec2 kListPos{568, 378};
-constexpr float kListScale = 1.1f;
 constexpr float kRowStep = 75;
 constexpr PVRTVec2 kFirstRow{568, 190};
 constexpr int kPlayersText = 19, kScoreText = 42;
@@ -59,7 +57,7 @@ float SortKey(const CXGameRankingPVP& row) {
 }
 
 void DrawLeader(const CXGameRankingPVP& row, const PVRTVec2& pos, int tick) {
-  constexpr float kSize = 0.65f;
+  constexpr float kSize = 1;
   if (row.iUnitGroup < 0 || row.iUnitGroup > 3) return;  // a downloaded record
   XUnitIcon icon;
   icon.iFamily = row.iUnitGroup;
@@ -117,9 +115,10 @@ void CXGameUIStage::OnMoveGameClearPVP() {
 
 void CXGameUIStage::OnDrawGameClearPVP() {
   DrawSheetFrame({ui_shop14, 0, 0, {568, 320}, 1.03f});
-  DrawSheetFrame({ui_battle09, 7, 1, kListPos, kListScale});
   DrawSheetButton(m_pXButton[2], kBackButton);
   Write(GameText(kTextMenus, 6), {85, 40}, 55, kWhite, TextHAlignment::left);
+  // Who has won is seen before the ranks are read.
+  DrawSheetFrame({ui_battle03, m_bResultShown != 0 ? 0 : 5, 0, {568, 38}, 0.42f});
   for (const auto& [line, x] : {std::pair{kPlayersText, 478.0f}, {kScoreText, 900.0f}}) {
     DrawSheetFrame({ui_shop14, 0, 7, {x, 125}});
     Write(GameText(kTextHeadings, line), {x, 125}, 35, kWhite, TextHAlignment::center);
