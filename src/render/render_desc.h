@@ -20,9 +20,9 @@ struct XPartsModule {
   float m_fMatchScale = 0;
 };
 
-// Render mode of tints: the colour is m_vColor. Mode 2 would also square the picture's own colours,
-// which leaves little but black.
-inline constexpr int kRenderTinted = 21;
+// Render modes that take m_vColor: a tint, and a shade in the picture's shape, for which the colour
+// is black. With any other the shade would square the picture's own colours.
+inline constexpr int kRenderTinted = 21, kRenderShade = 2;
 
 // Tells the renderer how to draw something. Plain data, copied whole; copies share the parts list,
 // and only one of them may release it.

@@ -57,7 +57,7 @@ XRenderDESC Mode(int mode, float alpha = 255) {
 }
 
 XRenderDESC Grey() {
-  XRenderDESC desc = Mode(21);  // mode 2 would square the colours: a black button
+  XRenderDESC desc = Mode(kRenderTinted);
   desc.m_vColor = {0.5f, 0.5f, 0.5f, 1};
   return desc;
 }

@@ -251,7 +251,7 @@ void DrawAutoButton(const CXGameUIScene& scene) {
                    (scene.m_iUITutorialTick <= kReady || scene.m_iCurTick % 20 < 10);
   XRenderDESC desc;
   if (off || (scene.m_iUITutorialStep == kStepPause && scene.m_bUITutorialShort != 0)) {
-    desc.m_iRenderMode = 21;  // as it looks without the lessons
+    desc.m_iRenderMode = kRenderTinted;  // as it looks without the lessons
     desc.m_vColor = {0.5f, 0.5f, 0.5f, 1};
   }
   DrawSheetFrame(kAutoCorner, desc);

@@ -92,7 +92,7 @@ void DrawFigure(CXGameUIScene& scene) {
   XRenderDESC desc;
   desc.iCurMotion = 1;
   if (!OwnsBoth()) {
-    desc.m_iModuleMode = 2;
+    desc.m_iModuleMode = kRenderTinted;
     desc.m_iModulePolicy = 1;
     desc.m_vColor = {0.7f, 0.7f, 0.7f, 1};
   }
@@ -120,7 +120,7 @@ void DrawButton(const CXButton& button, int level) {
   const bool highest = level >= kHighest, ownsBoth = OwnsBoth();
   XRenderDESC desc;
   if (highest) {
-    desc.m_iRenderMode = 2;
+    desc.m_iRenderMode = kRenderShade;
     desc.m_vColor = {0, 0, 0, 0.7f};
   }
   DrawSheetButton(button, kUpgradeButton, desc);

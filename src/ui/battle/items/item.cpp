@@ -260,7 +260,7 @@ void CXGameUIItem::OnDraw() {
   }
   Draw(sheet, m_vPos, desc, look.scale * held);
   if (IsDimmed()) {
-    desc.m_iRenderMode = desc.m_iModuleMode = 2;
+    desc.m_iRenderMode = desc.m_iModuleMode = kRenderTinted;
     desc.m_vColor = {0.65f, 0.65f, 0.65f, 1};
     Draw(sheet, m_vPos, desc, look.scale * held);
   }

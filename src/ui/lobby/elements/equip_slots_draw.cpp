@@ -148,7 +148,7 @@ void CXGameUIBattleMiniShop::DrawEquipPilot() {
 
   if (!IsOwned(0, kMachineHero) || !IsOwned(0, kPilotHero)) {
     XRenderDESC shade;
-    shade.m_iRenderMode = 2;
+    shade.m_iRenderMode = kRenderShade;
     shade.m_vColor = {0, 0, 0, 0.5f};
     DrawSheetFrame(button, shade);
   }

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int kTint = 2, kGlow = 3;  // render modes
+constexpr int kGlow = 3;  // render mode
 constexpr int kWornFrame = 7;
 
 // --- Suits ---
@@ -129,7 +129,7 @@ void DrawCostumeShade(const XElementDraw& draw, bool owned) {
   XRenderDESC desc = draw.element.m_XRenderDESC;
   desc.iCurMotion = 3;
   desc.iAniCurFrame = 5;
-  desc.m_iRenderMode = kTint;
+  desc.m_iRenderMode = kRenderShade;
   desc.m_vColor = {0, 0, 0, owned ? 0.5f : 0.8f};
   DrawWindowSheet(draw, kSheetCostume, {1, 1, 1}, desc);
 }
