@@ -128,8 +128,16 @@ void CXRenderBattleUI::OnDraw() {
   // In the hub the scene's windows draw the popups above themselves.
   const CXGameUIScene* scene = m_pGameUI->m_pXGameUIManager->m_pXGameUIScene.get();
   if (scene != nullptr && scene->m_iBattleTick == 0) return;
-  for (const auto& popup : m_vecPopUp) popup->OnRender2D();
+  DrawPopUpList();
   m_pPopUp->OnRender2D();
+}
+
+// Several that wait dim the screen once.
+void CXRenderBattleUI::DrawPopUpList() const {
+  const CXGameUIPopUp* newest = nullptr;
+  for (const auto& popup : m_vecPopUp)
+    if (popup->m_iState != 0 && popup->m_iVisibleTick == 0) newest = popup.get();
+  for (const auto& popup : m_vecPopUp) popup->OnRender2D(popup.get() == newest);
 }
 
 CXGameUIPopUp* CXRenderBattleUI::AddPopUp(std::unique_ptr<CXGameUIPopUp> popup) {

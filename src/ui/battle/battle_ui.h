@@ -68,6 +68,7 @@ class CXRenderBattleUI : public CXRenderBaseUI {
 
   // Moves the popups of the list, newest first, and answers how many there were.
   int MovePopUpList();
+  void DrawPopUpList() const;
 
   std::unique_ptr<CXGameUI> m_pGameUI;
   CXGameUINetWork* m_pGameUINetWork = nullptr;  // belongs to the shared state

@@ -327,7 +327,7 @@ void CXGameUIScene::DrawWindows() {
   if (IsShopOpen()) root.m_pGameUIShop->OnRender2D();
   if (IsBattleRunning()) return;  // the root draws the popups of a battle
   root.m_pPopUp->OnRender2D();
-  for (const auto& popup : root.m_vecPopUp) popup->OnRender2D();
+  root.DrawPopUpList();
 }
 
 std::bitset<64> CXGameUIScene::GetOpenWindows() const {

@@ -298,11 +298,11 @@ void CXGameUIPopUp::Release() {
   FillGASAfterRevival();
 }
 
-void CXGameUIPopUp::OnRender2D() {
+void CXGameUIPopUp::OnRender2D(bool dims) {
   if (m_iVisibleTick != 0) return;
   if (m_iState == 2) DrawLoading();
-  if (m_iState == 1 && m_iTick != 0) DrawDisappear();
-  if (HasButtons()) DrawView();
+  if (m_iState == 1 && m_iTick != 0) DrawDisappear(dims);
+  if (HasButtons()) DrawView(dims);
 }
 
 void CXGameUIPopUp::DrawLoading() {
@@ -311,14 +311,14 @@ void CXGameUIPopUp::DrawLoading() {
   DrawCentred(ID_FONT_BOLD, ad ? m_strDisappear : "Purchase Loading.", kCentre, 40);
 }
 
-void CXGameUIPopUp::DrawDisappear() {
+void CXGameUIPopUp::DrawDisappear(bool dims) {
   const IconLook& look = kIconLooks[std::clamp(m_iDrawType, 0, 6)];
   const VXSPRITE* sheet = look.sheet != 0 ? XBattleState::GetSheet(look.sheet) : nullptr;
   if (sheet != nullptr) {
     DrawIcon();
     return;
   }
-  CXRender2D::DrawRectFull(kDimmed);
+  if (dims) CXRender2D::DrawRectFull(kDimmed);
   const bool low = std::count(m_strDisappear.begin(), m_strDisappear.end(), '\n') < 2;
   Draw(WindowSheet(), kPanelAnimation, low ? 1 : 0, kCentre, m_vDisappearScale.x);
   DrawCentred(ID_FONT_REGULAR_NO_OUTLINE, m_strDisappear, kCentre, m_fFontSize);
@@ -362,12 +362,12 @@ PVRTVec3 CXGameUIPopUp::IconTarget() const {
   return result;
 }
 
-void CXGameUIPopUp::DrawView() {
+void CXGameUIPopUp::DrawView(bool dims) {
   m_iTick = 0;
   const Layout& layout = LayoutOf(m_iStyle);
   const float scale = m_vWindowScale.x * layout.scale;
   const VXSPRITE* sheet = WindowSheet();
-  CXRender2D::DrawRectFull(kDimmed);
+  if (dims) CXRender2D::DrawRectFull(kDimmed);
   const bool release = m_iKind == kPopUpNewRelease;
   if (const XBattleState* scene = GetBattleState(); release && scene != nullptr)
     Draw(scene->m_pXWindowSprite[kSheetNewRelease], 0, 0, kCentre, 1.3f);

@@ -61,7 +61,7 @@ class CXGameUIPopUp {
   void SetCount(int position) { m_iCount = position; }
 
   void OnTransform();
-  void OnRender2D();
+  void OnRender2D(bool dims = true);  // `dims`: what lies below it
   void OnCheckResult();
   void Release();
 
@@ -99,9 +99,9 @@ class CXGameUIPopUp {
   void EndDisappear();
   PVRTVec3 IconTarget() const;
   void DrawLoading();
-  void DrawDisappear();
+  void DrawDisappear(bool dims);
   void DrawIcon();
-  void DrawView();
+  void DrawView(bool dims);
   void DrawTitle(const PVRTVec2& pos);
   void DrawKindExtras();
 };
