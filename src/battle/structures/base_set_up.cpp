@@ -248,11 +248,14 @@ void SetModeAdvance(CXBox& base, const Rules& rules) {
 
 void SetParts(CXBox& base) {
   const Ship& ship = GetShip(base);
+  constexpr int kSolid = 19;  // in a battle a gun is see-through until it is bought
+  const XBattleState* scene = GetBattleState();
+  const bool battle = scene == nullptr || scene->m_iBattleTick != 0;
   base.m_pXPartsModule.clear();
   base.CreateModule(ship.iParts);
   for (int i = 0; i < ship.iParts; ++i) {
     base.m_pXPartsModule[i].m_vPos = ship.vParts[i];
-    base.m_pXPartsModule[i].m_iRenderMode = ship.iPartMode;
+    base.m_pXPartsModule[i].m_iRenderMode = battle ? ship.iPartMode : kSolid;
   }
   base.m_piPartBlink.assign(ship.iParts, {});
 }

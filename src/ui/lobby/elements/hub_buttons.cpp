@@ -229,10 +229,19 @@ void MarkHeroes(XElementDraw& draw) {
   DrawScreenBadge(draw, Registry().m_bAlertHeroes != 0 || Options().m_iLobbyProgress == 1);
 }
 
+// Its buttons lie where the fort's hint does.
+bool IsStagePanelOpen(const CXGameUIScene& scene) {
+  const auto& buttons = scene.m_pvShopPlayer[ID_SHOPSELECT_HUB];
+  return std::any_of(buttons.begin(), buttons.end(), [](const CXGameUIBattleMiniShop* button) {
+    return button->m_iID == kStagePanelButton && button->m_bPopupOpen != 0;
+  });
+}
+
 void MarkBattleShip(XElementDraw& draw) {
   DrawScreenBadge(draw, Registry().m_bAlertBattleShip != 0);
   if (Options().m_iWeaponSlotHint != 0 || IsPaused(draw) || Registry().m_iTutorial != 0 ||
-      draw.iClearedStages <= 13 || Registry().m_bAlertBattleShipHint == 0)
+      draw.iClearedStages <= 13 || Registry().m_bAlertBattleShipHint == 0 ||
+      IsStagePanelOpen(draw.scene))
     return;
   const float angle =
       static_cast<float>(draw.element.m_iCurTick % 36) * 10 * std::numbers::pi_v<float> / 180;
