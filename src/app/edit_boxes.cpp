@@ -142,7 +142,7 @@ void CEditBox::OnText(const std::string& text) {
   m_strText = std::move(name);
 }
 
-void CEditBoxLoad::Initialize() { CreateBox({"CEditBoxLoad", {550, 42}, {293, 410}, 64, 4}); }
+void CEditBoxLoad::Initialize() { CreateBox({"CEditBoxLoad", {550, 42}, {293, 350}, 64, 4}); }
 
 void CEditBoxLoad::OnText(const std::string& text) {
   m_strText = WithoutBlanks(text);

@@ -21,7 +21,7 @@ namespace {
 
 constexpr XSheetFrame kPanel{ui_battle06, 21, 0, {568, 320}, 1, 1.1f};
 constexpr XSheetFrame kAction{ui_battle20, 18, 0, {568, 458}};
-constexpr XSheetFrame kCodeField{ui_battle20, 73, 1, {568, 390}, 1.6f, 1.1f};
+constexpr XSheetFrame kCodeField{ui_battle20, 73, 1, {568, 330}, 1.6f, 1.1f};
 
 struct XBackupTexts {
   int iTitle, iAction;  // lines of the titles
@@ -91,7 +91,7 @@ void DrawCode(int tick) {
   if (typing) return;
   const std::string& code = GetCode();
   const PVRTVec3 tint = bright ? PVRTVec3{0, 0, 0} : PVRTVec3{1, 1, 1};
-  DrawCentred(code, {568, 391}, code.size() < kLongCode ? 45 : 33,
+  DrawCentred(code, {568, 331}, code.size() < kLongCode ? 45 : 33,
               bright ? ID_FONT_REGULAR_NO_OUTLINE : ID_FONT_REGULAR, tint);
 }
 

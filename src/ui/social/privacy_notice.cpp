@@ -73,21 +73,18 @@ void CXGameUIScene::OnMoveGamePersonality() {
 void CXGameUIScene::OnDrawGamePersonality() {
   if (m_iGamePersonality == 0 || GetView()->IsNextView() != 0) return;
   constexpr int kBlink = 30, kLit = 15, kKorean = 1;
-  XRenderDESC panel;
-  panel.m_iRenderMode = 18;  // so that the text can be read
-  CXRender2D::DrawRectFull({0, 0, 0, 0.35f});
-  DrawSheetFrame({ui_shop14, 0, 0, {568, 320}, 1.03f}, panel);
-  DrawSheetFrame({ui_battle09, 0, 0, {568, 120}});
+  CXRender2D::DrawRectFull({0, 0, 0, 0.6f});
+  DrawSheetFrame({ui_battle06, 17, 0, {568, 270}});
   const int blinking = m_iCurTick % kBlink < kLit ? 1 : 0;
   DrawSheetFrame(CheckBox(m_iGamePersonalityTick != 0 ? 2 : blinking));
   const std::string& link = platform::settings().links[kPolicyLink];
   DrawCentred(std::string(kStatement) + (link.empty() ? "" : kAboutLink) + kAgree, {568, 195},
-              kTextSize);
+              kTextSize, ID_FONT_REGULAR_NO_OUTLINE);
   if (!link.empty())
     DrawCentred("Privacy Policy: \n" + link, {568, 385}, kTextSize, ID_FONT_REGULAR,
                 {0.7f, 0.7f, 0.7f});
   DrawCentred(Params().GetLanguageCode() == kKorean ? kKoreanReminder : kReminder, {568, 420},
-              kTextSize);
+              kTextSize, ID_FONT_REGULAR_NO_OUTLINE);
 }
 
 // The message stays the only thing that reacts for as long as the scene lives.

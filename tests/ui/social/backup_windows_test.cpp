@@ -31,7 +31,7 @@ class BackupWindowsTest : public ServerTest {
   void PressAction() { Tap(568, 458); }
   void OpenDownload() { Tap(718, 350); }
   void Load(const std::string& code) {
-    Tap(568, 390);
+    Tap(568, 330);
     platform::type(code);
     game->steps(2);
     PressAction();  // what was typed counts, without the return key too

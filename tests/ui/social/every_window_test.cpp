@@ -94,7 +94,7 @@ INSTANTIATE_TEST_SUITE_P(
         Window{"upload", {kSettings}, {{618, 350}}, kCross, &CXGameUIScene::m_iGameServerUpload},
         Window{"download",
                {kSettings},
-               {{718, 350}, {568, 390}},
+               {{718, 350}, {568, 330}},
                kCross,
                &CXGameUIScene::m_iGameServerDownload},
         Window{"nation", {kSettings}, {{418, 350}}, {1095, 35}, &CXGameUIScene::m_iNationChange},
