@@ -77,7 +77,10 @@ void DrawUnit(const XCardPainter& card, const XCardUnit& unit) {
   desc.iCurMotion = 1;
   const XIconPlace place = GetCardPlace(unit.iFamily, unit.iUnit);
   const float dressed = DressPortrait(icon, desc);
-  if (unit.bGrey) DarkenIcon(desc);
+  if (unit.bGrey) {
+    DarkenIcon(desc);
+    desc.m_vColor = g_vTintLight;  // nobody sells what he hides
+  }
   const float grown = unit.fScale * card.fHeld, scale = place.fScale * grown * dressed;
   DrawUnitIcon(icon, PVRTVec3{at.x, at.y, 0} + place.vOffset * grown, {scale, scale, scale}, desc);
 }
@@ -118,8 +121,8 @@ void DrawHeroes(const XCardPainter& card, const XGameCard& row) {
     DrawUnit(card, {kHeroes, row.iUnits[i + 1] - kFirstHero, {x, 70}, 1});
   }
   if (card.iCard == kCardBeginner) {
-    card.Picture(ui_battle01, 38, 3, -75, 130, 0.4f);
-    card.Write("+" + GameText(kTextMenus, 15) + " LV " + std::to_string(kPackLevel), 15, 130, 35);
+    card.Picture(ui_battle01, 38, 3, -75, 146, 0.4f);
+    card.Write("+" + GameText(kTextMenus, 15) + " LV " + std::to_string(kPackLevel), 15, 146, 35);
   }
 }
 
@@ -131,7 +134,7 @@ void DrawFourHeroes(const XCardPainter& card, const XGameCard& row) {
     const auto x = static_cast<float>(100 * (i % 2) - 50),
                y = static_cast<float>(140 * (i / 2) - 60);
     card.Picture(ui_shop06, i + 1, 0, x, y, 0.8f);
-    DrawUnit(card, {kHeroes, hero, {x, y - 5}, 1.2f, !HasCostume(hero)});
+    DrawUnit(card, {kHeroes, hero, {x, y - 22}, 1.2f, !HasCostume(hero)});
     const std::string name = GameText(kTextHeroNames, hero);
     card.Write(name, x, y + 55, ShortenFrom(name, 10, 30));
   }
