@@ -145,7 +145,7 @@ void DrawLines(const std::string& text, const PVRTVec2& pos, float size, const P
 
 void DrawHeadings(const Look& look) {
   const bool costume = look.iCostume != 0;
-  CXRender2D::DrawRect(729.5f, costume ? 107.5f : 105, 219, costume ? 65.0f : 50, {0, 0, 0, 0.5f});
+  CXRender2D::DrawRect(735, costume ? 107.5f : 105, 222, costume ? 65.0f : 50, {0, 0, 0, 0.5f});
   DrawPanelText(GameText(kTextCostumes, 10), {170, 108}, 45, kGold, TextHAlignment::left,
                 ID_FONT_REGULAR);
   DrawPanelText(GameText(kTextHeroNames, look.iHero), {750, 130}, 40, g_vColorWhite,

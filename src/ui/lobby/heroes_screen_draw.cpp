@@ -121,7 +121,7 @@ void DrawLockedFamily(Scene& scene) {
   constexpr int kOfferLines[4] = {0, 14, 15, 13};
   const int family = scene.m_iHeroTab;
   if (family < kDroids || family > kDevils || IsFamilyOpen(scene, family)) return;
-  CXRender2D::DrawRect(17.5f, 77.5f, 1101, 425, {0, 0, 0, 0.75f});
+  CXRender2D::DrawRect(0, 70, 1136, 435, {0, 0, 0, 0.75f});
   DrawSheetFrame({ui_battle06, 17, 0, {568, 270}, 0.6f});
   const bool hidden = scene.m_iDeckAlertBlink != 0 && scene.m_iDeckAlertBlink % 8 < 4;
   XMessageTable& rule = family == kDevils ? g_strAlertDevilSelect : g_strAlertHeroSelect;

@@ -94,7 +94,7 @@ void DrawLevelBar(const XLevelBar& bar, int level, int cap) {
   DrawSheetFrame({ui_battle09, 1, 1, badgePos});
   DrawPanelText(shown, badgePos, 40, g_vColorWhite, TextHAlignment::center, ID_FONT_BOLD);
   DrawPanelText(shown + "/" + CXSystemFiles::ToString(highest + 1), {pos.x + numbers, pos.y}, 35,
-                g_vColorWhite, TextHAlignment::center, ID_FONT_BOLD_NO_OUTLINE);
+                g_vColorWhite, TextHAlignment::center, ID_FONT_BOLD);
 }
 
 void DrawShip(const XElementDraw& draw, int ship, const PVRTVec3& pos, float scale) {

@@ -23,12 +23,13 @@ namespace {
 // What is switched off lies under a veil.
 void DrawVeil(const XElementDraw& draw) {
   constexpr int kCover = 22;
+  constexpr float kSize = 0.92f;  // of the card
   XRenderDESC desc = draw.element.m_XRenderDESC;
   desc.iCurMotion = kCover;
   desc.iAniCurFrame = 0;
   for (int layer = 0; layer < 2; ++layer)
     CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(ui_battle20), draw.vPos, {0, 0, 0},
-                              draw.vScale, &desc);
+                              draw.vScale * kSize, &desc);
 }
 
 void DrawCount(const XElementDraw& draw) {

@@ -41,6 +41,7 @@ void DrawAmount(const XItemOffer& offer, PVRTVec2 pos) {
   const bool gems = offer.iGems != 0;
   const std::string text = CXSystemFiles::GetComma(gems ? offer.iGems : offer.iGold);
   if (text.size() >= 8) pos.x -= 10;
+  if (text.size() <= 3) pos.x += 15;  // a few gems, too, stand in the middle
   DrawPanelText(text, pos, offer.iGold >= kMillion ? 45 * 0.8f : 45, g_vColorWhite,
                 TextHAlignment::left, ID_FONT_BOLD);
   DrawIcon(gems ? kGemsIcon : kGoldIcon, {pos.x - 22, pos.y}, 0.5f);
