@@ -63,7 +63,7 @@ void DrawPanels(Scene& scene, bool newDeck) {
 
 // The family on the screen is white. The others are green while a new deck takes their units.
 void DrawTabs(Scene& scene, bool newDeck) {
-  constexpr PVRTVec3 kBlue = colour(74, 172, 247);
+  constexpr PVRTVec3 kBlue = colour(150, 212, 255);  // readable in dense scripts, too
   bool title = true;
   for (const XFamilyTab& tab : GetFamilyTabs(scene)) {
     const int family = title && scene.m_bPause != 0 ? scene.m_iHeroTab : tab.iFamily;

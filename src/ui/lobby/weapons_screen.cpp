@@ -4,6 +4,9 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "app/systems.h"
+#include "data/file_io.h"
+#include "data/game_params.h"
+#include "data/game_singletons.h"
 #include "data/item_ids.h"
 #include "data/layout.h"
 #include "render/font_manager.h"
@@ -15,6 +18,7 @@
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/upgrade_screen.h"
 #include "ui/lobby/value_panel.h"
+#include "ui/modes/reward_parts.h"
 
 // The weapons of a battle ship, as a panel over the ship screen.
 
@@ -41,9 +45,23 @@ XCardList WeaponCards(CXGameUIScene&) {
   return list;
 }
 
+// Once, when the panel of that part stands there for the first time
+void ExplainMarch(const CXGameUIScene& scene) {
+  constexpr int kHintStage = 14;
+  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
+  if (scene.m_iLastSelectID[kSelectWeapon] != kWeaponAdvance || options.m_iWeaponSlotHint != 0 ||
+      Params().GetClearedStages() < kHintStage)
+    return;
+  Registry().m_bAlertBattleShip = Registry().m_bAlertBattleShipHint = 0;
+  options.m_iWeaponSlotHint = 1;
+  StoreSave<CXFileIOOptionsExt>();
+  TellOfMarch(scene);
+}
+
 void LoadUses(CXGameUIScene& scene) {
   const int number = ShownShip(scene) - kShipCards.iFirst + 1;
   GetSystemFiles()->LoadFileTXT(SheetName("context_weapon", number), UsesTable(scene));
+  ExplainMarch(scene);
 }
 
 void BackToShip(CXGameUIScene& scene) {

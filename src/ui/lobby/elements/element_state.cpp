@@ -36,18 +36,8 @@ struct WeaponSlot {
 constexpr WeaponSlot kWeaponSlots[6] = {{212, true},  {207, true},  {208, true},
                                         {209, false}, {210, false}, {211, true}};
 constexpr float kSlotDistance = 53;
-constexpr int kHintStage = 14;
 
 bool IsSmallShip(int ship) { return ship >= 197 && ship <= 199; }
-
-void TellWeaponSlots(XElementStep& step) {
-  CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
-  if (options.m_iWeaponSlotHint != 0 || step.iClearedStages < kHintStage) return;
-  Registry().m_bAlertBattleShip = Registry().m_bAlertBattleShipHint = 0;
-  options.m_iWeaponSlotHint = 1;
-  StoreSave<CXFileIOOptionsExt>();
-  TellOfMarch(step.scene);
-}
 
 void OpenWeapon(XElementStep& step, int weapon) {
   CXGameUIScene& scene = step.scene;
@@ -57,7 +47,6 @@ void OpenWeapon(XElementStep& step, int weapon) {
   scene.m_iMenuList = kWeaponsList;
   GetMouse()->Release();
   CXMusic::OnPlayWave(kWaveClick);
-  if (weapon == kWeaponSlots[5].iWeapon) TellWeaponSlots(step);
 }
 
 void MoveWeaponSlots(XElementStep& step) {
