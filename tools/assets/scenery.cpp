@@ -124,7 +124,7 @@ void save(const std::filesystem::path& folder, const std::string& name, const Pi
              {picture.width(), picture.height(), {{300, {frame}}, {300, {frame}}}});
 }
 
-constexpr double kRoot = 10;  // what stands on a slope reaches into it
+constexpr double kRoot = 7;  // what stands on a slope reaches into it
 
 std::function<double(double)> level(double y) {
   return [y](double) { return y; };
@@ -164,7 +164,7 @@ Picture Scenery::far(const Line& set, int look, int length) const {
   std::string mountain = set.after("mountain", ""), hill = set.after("hill", "");
   const std::string above = set.after("above", "cloud"), glow = set.after("glow", "");
   const std::string wood = mixColours(mountain, hill, 0.6);
-  const auto hills = [=](double x) { return edge(x, farAbove + 8, 60, 2, length) + kRoot; };
+  const auto hills = [=](double x) { return edge(x, farAbove - 10, 40, 2, length) + kRoot; };
   std::string shapes =
       band(0, farAbove, "url(#sky-fall)", length) +
       row(above + "," + above, own + 6, level(270), 0.5, 40, length, 90) +
@@ -172,10 +172,10 @@ Picture Scenery::far(const Line& set, int look, int length) const {
       bank(farAbove - 110, 70, seed, 62, mixColours(glow, "#ffffff", 0.3), 0.3, farHeight, length) +
       ridge(farAbove - 40, 190, 1, mixColours(mountain, glow, 0.35), farHeight, length) +
       ridge(farAbove - 20, 120, 4, mountain, farHeight, length) +
-      bank(farAbove - 18, 54, 2, 17, wood, 1, farHeight, length) +
-      ridge(farAbove - 12, 54, 2, wood, farHeight, length) +
+      bank(farAbove - 32, 36, 2, 17, wood, 1, farHeight, length) +
+      ridge(farAbove - 28, 36, 2, wood, farHeight, length) +
       row(set.after("far", "tree"), own + 2, hills, 0.8, 70, length, 2) +
-      ridge(farAbove + 8, 60, 2, hill, farHeight, length);
+      ridge(farAbove - 10, 40, 2, hill, farHeight, length);
   return drawSvg(shapes, definitions(set), length + 1, farHeight);
 }
 
@@ -187,9 +187,9 @@ Picture Scenery::near(const Line& set, int look, int length) const {
   std::string dark = mixColours(grass, "#2a2138", 0.25), line = mixColours(road, "#2a2138", 0.22);
   std::string meadow = mixColours(set.after("hill", ""), grass, 0.45);
   std::string things = set.after("near", "bush");
-  const auto rise = [=](double x) { return edge(x, nearAbove - 122, 34, 4, length) + kRoot / 2; };
+  const auto rise = [=](double x) { return edge(x, nearAbove - 108, 26, 4, length) + kRoot / 2; };
   std::string shapes = row(things, seed + 3, rise, 0.55, 60, length, 2) +
-                       ridge(nearAbove - 122, 34, 4, meadow, nearAbove, length) +
+                       ridge(nearAbove - 108, 26, 4, meadow, nearAbove, length) +
                        ridge(nearAbove - 62, 16, 3, dark, nearAbove, length) +
                        row(things, seed, level(nearAbove - 58), 0.75, 60, length, 8) +
                        ridge(nearAbove - 50, 10, 5, grass, nearAbove + 60, length) +
@@ -239,17 +239,16 @@ void Scenery::write(const std::filesystem::path& folder, Jobs& jobs) const {
     std::string start = name;
     const std::string turns = set.after("turns", "near");
     const int farLength = turns == "far" ? tile : longTile;
+    const int above = nearAbove - static_cast<int>(set.after("lower", 0.0));
     const int nearLength = turns == "near" ? tile : longTile;
     jobs.add([=, this, &set] {
       save(folder, start + "01", far(set, 0, farLength), farAbove, 300, 200);
     });
-    jobs.add(
-        [=, this, &set] { save(folder, start + "02", near(set, 0, nearLength), nearAbove, 120); });
+    jobs.add([=, this, &set] { save(folder, start + "02", near(set, 0, nearLength), above, 120); });
     jobs.add([=, this, &set] {
       save(folder, start + "03", far(set, 1, farLength), farAbove, 300, 200);
     });
-    jobs.add(
-        [=, this, &set] { save(folder, start + "04", near(set, 1, nearLength), nearAbove, 120); });
+    jobs.add([=, this, &set] { save(folder, start + "04", near(set, 1, nearLength), above, 120); });
     jobs.add([=, this, &set] { save(folder, start + "05", front(set), frontAbove); });
   }
 }

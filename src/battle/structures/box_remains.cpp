@@ -32,6 +32,12 @@ PVRTVec3 GetRandomPlace(const CXBox& box) {
          PVRTVec3(RandomWithin(size.x) - size.x / 2, RandomWithin(size.y) - size.y / 2, 0);
 }
 
+// Pieces lie scattered on the ground, not in one row.
+float GetDebrisDepth(int index) {
+  constexpr int kStep = 23, kSpread = 60;
+  return static_cast<float>(index * kStep % kSpread - kSpread / 2);
+}
+
 }  // namespace
 
 CXFx* LeaveFx(const CXBox& box, int motion, float depth) {
@@ -68,7 +74,7 @@ void ScatterDebris(const CXBox& box, const XDebris& debris) {
     if (piece == nullptr) return;
     SetDebrisLook(*piece, box);
     piece->m_vTransform = debris.pPlace != nullptr ? *debris.pPlace : GetRandomPlace(box);
-    piece->m_vTransform.z = box.m_vTransform.z - 0.15f;
+    piece->m_vTransform.z = box.m_vTransform.z - 0.15f - GetDebrisDepth(i);
     piece->m_vScale = PVRTVec3(debris.fScale + 0.003f * static_cast<float>(RandomBelow(100)));
     piece->m_XRenderDESC.m_iFlip = RandomBelow(2);
     Toss(*piece, i, debris.iCount,

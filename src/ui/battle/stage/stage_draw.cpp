@@ -138,13 +138,15 @@ void CXGameUIStage::DrawResultTitle() {
 }
 
 void CXGameUIStage::DrawResultMoney() {
+  constexpr float kScale = 1.4f, kBelow = 36;  // what the battle was fought for is large
   const XGameResult& result = m_XGameResult;
-  const PVRTVec2 gold{515, 400}, gems{621, 400};
-  DrawSheetFrame({ui_battle03, 9, 0, gold});
-  Write(ID_FONT_BOLD, Number(result.fShown[2] + result.fShown[5]), {gold.x, gold.y + 25}, 30);
+  const PVRTVec2 gold{483, 408}, gems{653, 408};
+  DrawSheetFrame({ui_battle03, 9, 0, gold, kScale});
+  Write(ID_FONT_BOLD, Number(result.fShown[2] + result.fShown[5]), {gold.x, gold.y + kBelow}, 42,
+        kGold);
   if (m_iParMinutes != 0 && result.iGems != 0) DrawSheetFrame({ui_battle03, 9, 2, gems});
-  DrawSheetFrame({ui_battle03, 9, 1, gems});
-  Write(ID_FONT_BOLD, Number(result.fShown[6]), {gems.x, gems.y + 25}, 30);
+  DrawSheetFrame({ui_battle03, 9, 1, gems, kScale});
+  Write(ID_FONT_BOLD, Number(result.fShown[6]), {gems.x, gems.y + kBelow}, 42);
 }
 
 void CXGameUIStage::DrawResultButtons() {
