@@ -43,7 +43,6 @@ struct Ship {
   float fGun1Charge, fGun2Charge, fOrderCharge;
   int iParts;
   PVRTVec2 vParts[4];
-  int iPartMode;
 };
 
 constexpr Range kPlainWeapons[4] = {{0, 300}, {0, 600}, {0, 440}, {460, 1100}};
@@ -52,13 +51,13 @@ const Ship kShips[3] = {
     // clang-format off
     {0, 5, 1.5f, {0.255f, 0.23375f, 0.2125f, 0.17f, 0.1275f}, 0.1275f, 0.255f,
      {kPlainWeapons[0], kPlainWeapons[1], kPlainWeapons[2], kPlainWeapons[3]}, 300, 700,
-     600, 1500, 1500, 2, {{644, 590}, {623, 649}}, 14},
+     600, 1500, 1500, 2, {{644, 590}, {623, 649}}},
     {534, 5, 1.0f, {0.3f, 0.275f, 0.25f, 0.2f, 0.15f}, 0.15f, 0.3f,
      {kPlainWeapons[0], kPlainWeapons[1], kPlainWeapons[2], kPlainWeapons[3]}, 800, 2000,
-     1200, 2200, 1000, 4, {{1698, 82}, {1697, 214}, {1852, 233}, {1828, 90}}, 9},
+     1200, 2200, 1000, 4, {{1698, 82}, {1697, 214}, {1852, 233}, {1828, 90}}},
     {535, 6, 1.1f, {0.4f, 0.375f, 0.35f, 0.3f, 0.25f}, 0.25f, 0.4f,
      {{0, 500}, {0, 900}, {0, 600}, {700, 1400}}, 1500, 5000,
-     1300, 3000, 1200, 4, {{1790, 55}, {1791, 203}, {1384, 696}, {1693, 689}}, 9},
+     1300, 3000, 1200, 4, {{1790, 55}, {1791, 203}, {1384, 696}, {1693, 689}}},
     // clang-format on
 };
 
@@ -248,14 +247,17 @@ void SetModeAdvance(CXBox& base, const Rules& rules) {
 
 void SetParts(CXBox& base) {
   const Ship& ship = GetShip(base);
-  constexpr int kSolid = 19;  // in a battle a gun is see-through until it is bought
+  // Until it is bought, a gun is see-through where the player can buy it, and unseen elsewhere.
+  constexpr int kSolid = 19, kOffered = 14, kUnseen = 5;
   const XBattleState* scene = GetBattleState();
   const bool battle = scene == nullptr || scene->m_iBattleTick != 0;
   base.m_pXPartsModule.clear();
   base.CreateModule(ship.iParts);
   for (int i = 0; i < ship.iParts; ++i) {
     base.m_pXPartsModule[i].m_vPos = ship.vParts[i];
-    base.m_pXPartsModule[i].m_iRenderMode = battle ? ship.iPartMode : kSolid;
+    base.m_pXPartsModule[i].m_iRenderMode = !battle                  ? kSolid
+                                            : base.m_iBaseIndex == 0 ? kOffered
+                                                                     : kUnseen;
   }
   base.m_piPartBlink.assign(ship.iParts, {});
 }

@@ -41,7 +41,7 @@ constexpr XSheetFrame kBanner{796, 0, 0, {0, 50}, 0.7f};
 
 constexpr PVRTVec3 kWhite{1, 1, 1};
 constexpr PVRTVec3 kHintColour{22 / 255.0f, 56 / 255.0f, 117 / 255.0f};
-constexpr PVRTVec3 kScoreColour{250 / 255.0f, 29 / 255.0f, 5 / 255.0f};
+constexpr PVRTVec3 kScoreColour{1, 0.5f, 0.3f};  // weighs twice in a font: red on the picture
 constexpr PVRTVec3 kFullColour{117 / 255.0f, 227 / 255.0f, 29 / 255.0f};
 
 constexpr int kTutorialHint = 3;  // of m_iNewDeckStage
@@ -269,7 +269,7 @@ void DrawReserve(const CXGameUIScene& scene) {
     DrawBar(ui_battle27, {CentreX() - size.x / 2, y - size.y / 2}, reserve.fGAS / reserve.fGASMax,
             kScale);
   DrawPair(Whole(reserve.fGAS), Whole(reserve.fGASMax), {CentreX(), y}, 27, kWhite);
-  DrawText(ID_FONT_BOLD_NO_OUTLINE, "Limited Minerals", {CentreX(), y + 28}, 27, kWhite);
+  DrawText(ID_FONT_BOLD, "Limited Minerals", {CentreX(), y + 30}, 27, kWhite);
 }
 
 void DrawMissionTime(const CXGameUIScene& scene) {
