@@ -18,10 +18,13 @@ struct XDevilPlace {
   PVRTVec2 vOffset;
 };
 constexpr XDevilPlace kDevilPlaces[] = {
-    {1, {0, 10}},    {1, {0, 10}},    {1, {0, 10}},     {1, {0, 10}},     {1, {0, 10}},
-    {1, {0, 5}},     {0.9f, {0, 25}}, {0.8f, {0, 25}},  {0.9f, {0, 20}},  {0.7f, {7, -5}},
+    {1.8f, {5, 12}}, {1.8f, {5, 12}}, {1.6f, {5, 12}},  {1.6f, {5, 12}},  {1.4f, {5, 12}},
+    {1, {0, 5}},     {1.2f, {3, 25}}, {1.1f, {5, 25}},  {0.9f, {0, 20}},  {0.7f, {7, -5}},
     {0.75f, {5, 5}}, {0.7f, {0, 20}}, {0.65f, {-3, 0}}, {0.65f, {-2, 0}},
 };
+// Small ones are drawn larger.
+constexpr float kDroidGrowth[] = {1, 1.1f, 1, 1.1f, 1.3f, 1.3f, 1.6f, 1.5f, 1, 1};
+constexpr float kBugGrowth[] = {1.1f, 1.1f, 1, 1.5f, 1, 1.6f, 1.8f, 1.5f, 1, 1};
 
 // Where a unit stands in a button of 55 units whose pictures have this scale.
 XIconPlace GetButtonPlace(int family, int unit, float scale) {
@@ -39,7 +42,7 @@ XIconPlace GetButtonPlace(int family, int unit, float scale) {
       break;
     }
     default:
-      place.fScale *= 1.44f * scale;
+      place.fScale *= 1.44f * scale * (family == kDroids ? kDroidGrowth : kBugGrowth)[unit];
       place.vOffset.y += family == kDroids ? (unit >= 8 ? 20.0f : 10.0f)
                                            : (unit == 8   ? 25.0f
                                               : unit == 9 ? 30.0f
