@@ -52,8 +52,8 @@ struct Icon {
   float fCell, fWindow, y;
 };
 constexpr Icon kIcons[10] = {
-    {ui_shop14, 7, 3, 0.7f, 1, 325},       {ui_shop14, 7, 4, 0.7f, 1, 325},
-    {ui_shop14, 7, 2, 0.7f, 1, 325},       {ui_battle23, 15, 0, 0.6f, 0.8f, 300},
+    {ui_shop14, 7, 3, 0.7f, 1.5f, 328},    {ui_shop14, 7, 4, 0.7f, 1.5f, 328},
+    {ui_shop14, 7, 2, 0.7f, 1.5f, 328},    {ui_battle23, 15, 0, 0.6f, 0.8f, 300},
     {ui_battle23, 16, 0, 0.6f, 0.8f, 300}, {ui_battle23, 17, 0, 0.6f, 0.8f, 300},
     {ui_battle23, 18, 0, 0.6f, 0.8f, 300}, {ui_shop11, 27, 1, 0.65f, 1, 325},
     {ui_shop11, 27, 2, 0.65f, 1, 325},     {ui_shop11, 27, 3, 0.65f, 1, 325}};
@@ -154,6 +154,12 @@ void CloseCalendar(CXGameUIScene& scene) {
 
 bool CanDouble() { return RewardOf(Today()).iKind <= 2 && IsDoublingOffered(); }
 
+float FitBesideIcon(const std::string& label, float size) {
+  constexpr float kRoom = 108;
+  const float width = GetFontManager()->GetWidth(ID_FONT_REGULAR, label, size);
+  return width > kRoom ? size * kRoom / width : size;
+}
+
 void PayToday(CXGameUIScene& scene, int times) {
   const XSaveTogether together;
   GetSave<CXFileIOOptionsExt>()->m_iDailyCounter = 0;
@@ -231,8 +237,9 @@ void CXGameUIScene::OnDrawGameVideoDaily() {
   if (video) {
     const CXButton& button = m_pButtons[kPressDailyVideo];
     DrawSheetButton(button, GetRewardButton(0, 678));
-    DrawSheetButton(button, {ui_shop14, 8, 0, {623, 480}, 0.7f});
-    DrawRewardLabel(button, GameText(kTextButtons, 21), {703, 480}, 40);
+    DrawSheetButton(button, {ui_shop14, 8, 0, {619, 480}, 0.65f});
+    const std::string label = GameText(kTextButtons, 21);
+    DrawRewardLabel(button, label, {707, 480}, FitBesideIcon(label, 40));
   }
   const Icon& icon = kIcons[RewardOf(Today()).iKind];
   DrawSheetFrame({icon.iSheet, icon.iMotion, icon.iFrame, {568, icon.y}, icon.fWindow});
