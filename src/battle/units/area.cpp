@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "app/systems.h"
 #include "battle/objects/render_camera.h"
@@ -113,6 +114,16 @@ float ReachOf(CXPlayer& unit, const Field& field) {
   return reach;
 }
 
+// In waves and against zombies those of equal reach stand up to so far apart, each where his lane
+// tells him: neighbours in depth make no column, and nobody changes his place. Colonies are too
+// hard for it: side by side an army strikes harder.
+float StepsAhead(const CXPlayer& unit, int mode) {
+  constexpr float kApart = 100, kGoldenRatio = 0.618f;
+  if (mode != MODE_WAVE && mode != MODE_ZOMBIES) return 0;
+  const float turns = unit.m_vStartPos.z * kGoldenRatio;
+  return kApart * (turns - std::floor(turns));
+}
+
 // A boss advances by a line of its own, from where it started.
 void KeepToOwnLine(CXPlayer& boss, float line) {
   PVRTVec3& pos = boss.m_vTransform;
@@ -197,7 +208,8 @@ bool CheckFrontLine(CXPlayer& unit, int side, const Field& field) {
     case MODE_ZOMBIES: line = kFrontTimed; break;
     default: break;
   }
-  if (line != 0 && side == kGroupPlayer && unit.m_pXState) StopAt(unit, line, ReachOf(unit, field));
+  if (line != 0 && side == kGroupPlayer && unit.m_pXState)
+    StopAt(unit, line + StepsAhead(unit, params.m_iGameMode), ReachOf(unit, field));
   return true;
 }
 

@@ -164,6 +164,14 @@ TEST_F(AITest, UnitsStayWithinTheField) {
   field.registry.m_iSeasonWave = 1;
   record.pAttack[0].fMaxDist = 300;
   field.stage().SetShip(0, 1);
+  hero->m_vStartPos.z = 0;
   EXPECT_EQ(check(*hero, 2100), 1900);
+  // Who holds the line beside him stands a few steps from him, always on the same spot.
+  hero->m_vStartPos.z = 600;
+  const float spot = check(*hero, 2100);
+  EXPECT_LE(spot, 2000);
+  EXPECT_EQ(check(*hero, spot), spot);
+  hero->m_vStartPos.z = 601;
+  EXPECT_GT(std::abs(check(*hero, 2100) - spot), 30);
   scene.m_pXBase[0] = scene.m_pXBase[1] = nullptr;
 }
