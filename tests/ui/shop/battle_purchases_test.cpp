@@ -141,6 +141,24 @@ TEST_P(BattlePurchasesTest, AHeroWearsASingleCostume) {
   EXPECT_NE(CXGameUIPlayType::GetInstPtr()->m_vecBattleCostume[0].FindCostume(kHero, 1), nullptr);
 }
 
+TEST_P(BattlePurchasesTest, AFortOfAPackIsStrongerAtOnce) {
+  constexpr int kPack = 25, kShip = 1;
+  GetSave<CXFileIOBattleShip>()->m_iShipIndex = kShip;
+  StoreSave<CXFileIOBattleShip>();
+  Params().m_iBattleReady = 1;
+  CXEngine::GetInstPtr()->CreateView(3);
+  ASSERT_TRUE(game.loadView());
+  for (int i = 0; i < 300 && IsFightOnHold(); ++i) game.steps(1);
+  if (GetParam().bPaused) scene().SetUIPause();
+  game.steps(2);
+  ASSERT_EQ(GetGameUIStage()->GetShip(0), kShip);
+  const CXBox& fort = *GetLiveBase(0);
+  const float gun = fort.m_fBaseAttackAP[0], life = fort.m_fFullHP;
+  ASSERT_NO_FATAL_FAILURE(Receive(kPack));
+  EXPECT_GT(fort.m_fBaseAttackAP[0], gun);
+  EXPECT_GT(fort.m_fFullHP, life);
+}
+
 TEST_P(BattlePurchasesTest, TheWindowOfASaleWaitsForTheHub) {
   Params().m_iGameParams[PARAM_PREMIUM_SALE] = 1;
   GetBattleUI()->m_pGameUIShop->SetShopEventPremiumPack();

@@ -353,4 +353,28 @@ TEST(MarchTest, KeepsItsMoneyWhenThePlayerGoes) {
   }
 }
 
+// The victory is booked there; the last foes still drop their gold.
+TEST(MarchTest, WaitsForItsLastGoldWhenThePlayerComesBack) {
+  float earned[2];
+  for (const bool leaves : {false, true}) {
+    RealBattle battle;
+    ASSERT_NO_FATAL_FAILURE(StartNext(battle, MODE_SHARK));
+    const float& gold = GetSave<CXFileIOGame>()->m_fGold;
+    const float before = gold;
+    GetGameUIStage()->m_bReviewAsked = 1;
+    ASSERT_NO_FATAL_FAILURE(KillAnEnemy(battle));
+    GetGameUIStage()->m_iStageClearTick = 1;
+    battle.game.steps(2);
+    if (leaves) {
+      platform::toBackground();
+      platform::toForeground();
+    }
+    for (int i = 0; i < 300 && !GetView()->IsNextView(); ++i) battle.game.steps(1);
+    ASSERT_TRUE(GetView()->IsNextView());
+    earned[leaves] = gold - before;
+  }
+  EXPECT_GT(earned[0], 0);
+  EXPECT_EQ(earned[1], earned[0]);
+}
+
 }  // namespace

@@ -3,7 +3,9 @@
 #include "battle/structures/box.h"
 #include "battle/structures/ui_button.h"
 #include "data/item_ids.h"
+#include "data/object_names.h"
 #include "support/whole_battle.h"
+#include "ui/battle/items/item.h"
 #include "ui/battle/stage/stage_layout.h"
 
 namespace {
@@ -74,6 +76,22 @@ TEST_F(ReviveTest, AMissionGoesOnWithANewFort) {
     EXPECT_EQ(GetLiveBase(0), nullptr);
     EXPECT_FALSE(GetView()->IsNextView());  // he is asked what to do
   }
+}
+
+TEST_F(ReviveTest, ABombThatWasCalledFallsBeforeTheNewFort) {
+  GetRevivals() = {1, 3};
+  ASSERT_NO_FATAL_FAILURE(Begin(20));
+  scene().m_pXGameUIItemManager->Add(0, ID_COUNTITEM_NUCLEAR, 100)->OnUseItem();
+  game.steps(2);
+  LoseFort();
+  bool fell = false;
+  for (int i = 0; i < 800 && !fell; ++i) {
+    game.steps(1);
+    for (const CXObj* shot : GetObjManager()->m_listType[kGroupPlayerShoot])
+      fell = fell || shot->GetNameID() == objectName("Shoot-ID_SPRITE_NUCLEARBOMB");
+  }
+  EXPECT_TRUE(fell);
+  EXPECT_NE(GetLiveBase(0), nullptr);
 }
 
 // Nobody is left to win by.
