@@ -162,9 +162,11 @@ XPowerUp SetEnemy(CXPlayer& unit, const XStageLevel& stage) {
   unit.m_fUT = std::min(unit.m_fUT, 100.0f);
   SetAvoidAttack(unit, 30, 60);
   if (mode == MODE_STAGE) scene.SetTimeOverGameLevel(unit.m_fLV, stage.iLevel);
-  // Who has lost his fort can only watch his partners: their match must end, too.
-  const bool watches = mode == MODE_VS && GetLiveBase(0) == nullptr;
-  if (mode == MODE_COLONY || watches) scene.SetTimeOverGameLevel(unit.m_fLV, 0);
+  if (mode == MODE_COLONY) scene.SetTimeOverGameLevel(unit.m_fLV, 0);
+  // Who has lost his fort can only watch his partners: foes grow after ten minutes, not thirty.
+  constexpr int kWatched = -7200;
+  if (mode == MODE_VS && GetLiveBase(0) == nullptr)
+    scene.SetTimeOverGameLevel(unit.m_fLV, kWatched);
   unit.SetObjSortCountDepthZ(1);
   return powerUp;
 }

@@ -130,9 +130,9 @@ TEST_F(UnitSetupTest, FoesStrikeHarderOnEachDifficulty) {
   }
 }
 
-TEST_F(UnitSetupTest, FoesOfAMatchGrowAfterHalfAnHourOnceTheOwnFortHasFallen) {
+TEST_F(UnitSetupTest, FoesOfAMatchGrowAfterTenMinutesOnceTheOwnFortHasFallen) {
   field.params.m_iGameMode = MODE_VS;
-  field.scene().m_iBattleTick = 200000;
+  field.scene().m_iBattleTick = 100000;
   record.fLV = 2;
   CXBox* fort = CXCreateObj::SetBox(528);
   field.scene().m_pXBase[0] = fort;
