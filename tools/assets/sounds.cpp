@@ -37,11 +37,14 @@ Sound readSound(const Line& line, const std::string& word) {
 
 std::vector<Layer> readLayers(const Line& line) {
   std::vector<Layer> layers;
-  for (size_t i = 2; i < line.words.size(); i += 4) {
+  for (size_t i = 2; i == 2 || line.has(i); i += 4) {
     const auto sound = split(line.word(i), '@'), pitch = split(line.word(i + 1), ',');
-    layers.push_back({readSound(line, sound[0]), toNumber(pitch[0]), toNumber(pitch.back()),
-                      line.value(i + 2), line.value(i + 3),
-                      sound.size() > 1 ? toNumber(sound[1]) : 0});
+    const double start = sound.size() > 1 ? line.toNumber(sound[1]) : 0;
+    const double from = line.toNumber(pitch[0]), to = line.toNumber(pitch.back());
+    const double seconds = line.value(i + 2);
+    if (from <= 0 || to <= 0 || seconds <= 0)
+      line.fail("no such pitch or length: " + line.word(i + 1) + " " + line.word(i + 2));
+    layers.push_back({readSound(line, sound[0]), from, to, seconds, line.value(i + 3), start});
   }
   return layers;
 }
@@ -59,6 +62,12 @@ Wave effect(std::vector<Layer> layers, int index) {
   return wave;
 }
 
+// So many letters, each one of these.
+void expect(const Line& line, const std::string& word, size_t count, const char* letters) {
+  if (word.size() != count || word.find_first_not_of(letters) != std::string::npos)
+    line.fail("expected " + std::to_string(count) + " of " + letters + ": " + word);
+}
+
 Tune readTune(const Line& line) {
   Tune tune;
   tune.beat = line.after("beat", tune.beat);
@@ -67,8 +76,21 @@ Tune readTune(const Line& line) {
   tune.drums = line.after("drums", "");
   tune.form = line.after("form", "A");
   for (const std::string& step : split(line.after("scale", "0"), ','))
-    tune.scale.push_back(static_cast<int>(toNumber(step)));
+    tune.scale.push_back(static_cast<int>(line.toNumber(step)));
+  if (tune.beat <= 0 || tune.root <= 0) line.fail("no such beat or root");
+  expect(line, tune.drums, 16, "ksh.");
   return tune;
+}
+
+TunePart readPart(const Line& line) {
+  TunePart part{{}, split(line.word(2), ',')};
+  for (const std::string& chord : split(line.word(1), ',')) {
+    if (chord[0] != 'm' && chord[0] != 'M') line.fail("no such chord: " + chord);
+    part.chords.push_back({static_cast<int>(line.toNumber(chord.substr(1))), chord[0] == 'm'});
+  }
+  if (part.chords.size() != 8 || part.notes.size() != 8) line.fail("a part has eight bars");
+  for (const std::string& bar : part.notes) expect(line, bar, 8, "0123456789-.");
+  return part;
 }
 
 std::string name(const char* pattern, int index) {
@@ -81,25 +103,28 @@ std::string name(const char* pattern, int index) {
 
 void writeSounds(const std::filesystem::path& description, const std::filesystem::path& folder,
                  Jobs& jobs) {
-  std::vector<std::pair<int, Tune>> tunes;
+  std::vector<std::pair<Line, Tune>> tunes;
   for (const Line& line : readLines(description)) {
     if (line.word(0) == "music") {
-      tunes.emplace_back(line.whole(1), readTune(line));
+      tunes.emplace_back(line, readTune(line));
     } else if (line.word(0) == "part") {
-      TunePart part{split(line.word(1), ','), split(line.word(2), ',')};
-      if (tunes.empty() || part.chords.size() != 8 || part.notes.size() != 8)
-        line.fail("a part is eight bars of a piece of music");
-      tunes.back().second.parts.push_back(std::move(part));
+      if (tunes.empty()) line.fail("a part of no music");
+      tunes.back().second.parts.push_back(readPart(line));
     } else {
       jobs.add([line, folder] {
         for (const std::string& number : split(line.word(1), ',')) {
-          int index = static_cast<int>(toNumber(number));
+          int index = static_cast<int>(line.toNumber(number));
           save(folder / name("wave%02d.ogg", index + 1), effect(readLayers(line), index));
         }
       });
     }
   }
-  for (const auto& [index, tune] : tunes)
-    jobs.add(
-        [index, tune, folder] { save(folder / name("music%02d.mp3", index), playTune(tune)); });
+  for (const auto& [line, tune] : tunes) {
+    for (char part : tune.form)
+      if (part < 'A' || part >= 'A' + static_cast<int>(tune.parts.size()))
+        line.fail(std::string("no part ") + part);
+    jobs.add([index = line.whole(1), tune, folder] {
+      save(folder / name("music%02d.mp3", index), playTune(tune));
+    });
+  }
 }

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "words.h"
-
 namespace {
 
 struct Instrument {
@@ -61,9 +59,8 @@ class Player {
 
   void playBar(size_t part, int bar) {
     const TunePart& now = m_tune.parts.at(m_tune.form[part] - 'A');
-    const std::string& chord = now.chords.at(bar);
-    const int base = static_cast<int>(toNumber(chord.substr(1)));
-    const int triad[] = {0, chord[0] == 'm' ? 3 : 4, 7};
+    const auto [base, minor] = now.chords.at(bar);
+    const int triad[] = {0, minor ? 3 : 4, 7};
     const double beat = m_tune.beat;
     const bool full = part % 2 != 0;  // every second part has more to it
     for (int eighth = 0; eighth < 8; ++eighth) {

@@ -5,9 +5,14 @@
 
 #include "waves.h"
 
+struct Chord {
+  int base;  // steps above the tune's root
+  bool minor;
+};
+
 // Eight bars of a piece of music.
 struct TunePart {
-  std::vector<std::string> chords;  // one a bar: m minor, M major, steps above the root
+  std::vector<Chord> chords;       // one a bar
   std::vector<std::string> notes;  // eight a bar: 1 to 9 of the scale, 0 below it, - holds, . rests
 };
 

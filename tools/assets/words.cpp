@@ -12,6 +12,12 @@ const std::string& Line::word(size_t i) const {
 
 double Line::value(size_t i) const { return toNumber(word(i)); }
 
+double Line::toNumber(const std::string& part) const try {
+  return ::toNumber(part);
+} catch (const std::runtime_error& error) {
+  fail(error.what());
+}
+
 std::string Line::after(std::string_view key, std::string_view otherwise) const {
   for (size_t i = 0; i + 1 < words.size(); ++i)
     if (words[i] == key) return words[i + 1];

@@ -15,6 +15,7 @@ struct Line {
   bool has(size_t i) const { return i < words.size(); }
   const std::string& word(size_t i) const;
   double value(size_t i) const;
+  double toNumber(const std::string& part) const;  // of a word
   int whole(size_t i) const { return static_cast<int>(value(i)); }
   // The words that follow `key`, up to `count`; empty when the line does not hold it.
   std::string after(std::string_view key, std::string_view otherwise) const;
