@@ -129,38 +129,38 @@ XMessageTable g_strAlertDevilSelect = {
 XMessageTable g_strAlertDailyBonus = {
     {"DAILY BONUS", "Fight your first battle.", "The bonus comes then.", ""},
     {"일일 보너스", "첫 전투를 치르세요.", "그러면 보너스가 옵니다.", ""},
-    {"DAILY BONUS", "Проведите первый бой.", "Тогда придёт бонус.", ""},
+    {"DAILY BONUS", "Проведи первый бой.", "Тогда придёт бонус.", ""},
     {"DAILY BONUS", "Lute sua primeira batalha.", "Então o bônus virá.", ""},
     {"DAILY BONUS", "Hãy đánh trận đầu tiên.", "Sau đó phần thưởng sẽ đến.", ""},
     {"DAILY BONUS", "สู้ศึกแรกของคุณก่อน", "แล้วโบนัสจะมาถึง", ""},
     {"DAILY BONUS", "Lucha tu primera batalla.", "Entonces llegará el bono.", ""},
     {"DAILY BONUS", "Bestreite deinen ersten Kampf.", "Dann kommt der Bonus.", ""},
-    {"DAILY BONUS", "Livrez votre première bataille.", "Le bonus viendra ensuite.", ""},
+    {"DAILY BONUS", "Livre ton premier combat.", "Le bonus viendra ensuite.", ""},
 };
 
 XMessageTable g_strAlertReview = {
     {"REVIEW", "Do you enjoy this game?", "Please to Write a Review.", ""},
     {"리뷰", "게임이 재미있으신가요?", "리뷰를 작성해 주세요.", ""},
-    {"REVIEW", "Вам нравится эта игра?", "Пожалуйста, напишите отзыв.", ""},
+    {"REVIEW", "Тебе нравится эта игра?", "Напиши отзыв, пожалуйста.", ""},
     {"REVIEW", "Você gosta deste jogo?", "Por favor, escreva uma avaliação.", ""},
     {"REVIEW", "Bạn có thích trò chơi này không?", "Hãy viết đánh giá.", ""},
     {"REVIEW", "คุณสนุกกับเกมนี้หรือไม่?", "โปรดเขียนรีวิว.", ""},
     {"REVIEW", "¿Te gusta este juego?", "Por favor, escribe una reseña.", ""},
     {"REVIEW", "Gefällt dir dieses Spiel?", "Bitte schreibe eine Bewertung.", ""},
-    {"REVIEW", "Aimez-vous ce jeu?", "Veuillez écrire un avis.", ""},
+    {"REVIEW", "Aimes-tu ce jeu ?", "Écris un avis, s'il te plaît.", ""},
 };
 
 // Asked by the pause's "Home", which leaves the battle: nothing is tried again.
 XMessageTable g_strAlertRetry = {
     {"HOME", "Do you want to leave this battle?", "", ""},
     {"HOME", "현재 전투를 종료하고 나가시겠습니까?", "", ""},
-    {"HOME", "Вы хотите покинуть эту битву?", "", ""},
+    {"HOME", "Хочешь покинуть этот бой?", "", ""},
     {"HOME", "Você quer sair desta batalha?", "", ""},
     {"HOME", "Bạn có muốn rời trận chiến này không?", "", ""},
     {"HOME", "คุณต้องการออกจากการต่อสู้ครั้งนี้หรือไม่", "", ""},
     {"HOME", "¿Quieres salir de esta batalla?", "", ""},
     {"HOME", "Willst du diesen Kampf verlassen?", "", ""},
-    {"HOME", "Voulez-vous quitter cette bataille?", "", ""},
+    {"HOME", "Veux-tu quitter ce combat ?", "", ""},
 };
 
 XMessageTable g_strAlertUpdate = {
@@ -192,11 +192,11 @@ XMessageTable g_strAlertBonus = {
     {"BONUS", "축하합니다!", "골드와 젬을 획득하였습니다.", ""},
     {"BONUS", "Congratulations!", "You earned gold and gems", ""},
     {"BONUS", "Congratulations!", "You earned gold and gems", ""},
-    {"BONUS", "Xin chúc mừng!", "Bạn kiếm được vàng và đá quý.", ""},
-    {"BONUS", "ยินดีด้วย!", "คุณได้รับทองและอัญมณี.", ""},
+    {"BONUS", "Xin chúc mừng!", "Bạn kiếm được vàng và ngọc.", ""},
+    {"BONUS", "ยินดีด้วย!", "คุณได้รับทองและเพชร", ""},
     {"BONUS", "Felicitaciones!", "Has ganado oro y gemas.", ""},
-    {"BONUS", "Herzliche Glückwünsche!", "Du hast Gold und Edelsteine verdient.", ""},
-    {"BONUS", "Toutes nos félicitations!", "Vous avez gagné de l'or et des gemmes.", ""},
+    {"BONUS", "Herzliche Glückwünsche!", "Du hast Gold und Juwelen verdient.", ""},
+    {"BONUS", "Toutes nos félicitations!", "Tu as gagné de l'or et des gemmes.", ""},
 };
 
 XMessageTable g_strAlertInternet = {
@@ -250,14 +250,14 @@ XMessageTable g_strAlertMail = {
     {MAIL_THANKS, "Your internet connection is unstable. \nPlease try again.", VIP_THANKS, ""},
     {"메일을 보내주셔서 감사합니다. \n답장 메일을 확인해 주세요.",
      "인터넷 연결이 불안정합니다. \n다시 시도해 주세요.", "VIP 히어로 입니다. \n감사합니다.", ""},
-    {MAIL_THANKS, "Интернет-соединение нестабильно. \nПопробуйте еще раз.", VIP_THANKS, ""},
+    {MAIL_THANKS, "Интернет-соединение нестабильно. \nПопробуй ещё раз.", VIP_THANKS, ""},
     {MAIL_THANKS, "Sua conexão com a internet está instável. \nTente novamente.", VIP_THANKS, ""},
     {MAIL_THANKS, "Kết nối internet của bạn không ổn định. \nVui lòng thử lại.", VIP_THANKS, ""},
     {MAIL_THANKS, "การเชื่อมต่ออินเทอร์เน็ตไม่เสถียร \nโปรดลองอีกครั้ง.", VIP_THANKS, ""},
     {MAIL_THANKS, "Tu conexión a internet es inestable. \nInténtalo de nuevo.", VIP_THANKS, ""},
     {MAIL_THANKS, "Deine Internetverbindung ist instabil. \nBitte versuche es erneut.", VIP_THANKS,
      ""},
-    {MAIL_THANKS, "Votre connexion internet est instable. \nVeuillez réessayer.", VIP_THANKS, ""},
+    {MAIL_THANKS, "Ta connexion internet est instable. \nRéessaie plus tard.", VIP_THANKS, ""},
 };
 
 #undef MAIL_THANKS
@@ -272,7 +272,7 @@ XMessageTable g_strAlertUnsaved = {
     {"บันทึกความคืบหน้าไม่ได้\nยังมีพื้นที่ว่างในเครื่องหรือไม่"},
     {"No se pudo guardar tu progreso.\n¿Queda espacio en el disco?"},
     {"Dein Fortschritt konnte nicht gespeichert werden.\nIst noch Speicherplatz frei?"},
-    {"Votre progression n'a pas pu être enregistrée.\nReste-t-il de la place sur le disque ?"},
+    {"Ta progression n'a pas pu être enregistrée.\nReste-t-il de la place sur le disque ?"},
 };
 
 XMessageTable g_strAlertName = {
@@ -282,9 +282,9 @@ XMessageTable g_strAlertName = {
     {"이름에 공백이 있습니다.", "사용자 ID에 공백이 있습니다.",
      "같은 이름의 닉네임이 이미 있습니다. \n다른 이름을 입력해 주세요.",
      "글자 수를 초과하였습니다. \n닉네임을 다시 입력해 주세요."},
-    {"В вашем имени есть пробелы.", "В ID пользователя есть пробелы.",
-     "Такой никнейм уже существует. \nВведите другое имя.",
-     "Превышено количество символов. \nВведите никнейм еще раз."},
+    {"В твоём имени есть пробелы.", "В ID пользователя есть пробелы.",
+     "Такой никнейм уже существует. \nВведи другое имя.",
+     "Превышено количество символов. \nВведи никнейм ещё раз."},
     {"Seu nome tem espaços.", "O ID do usuário tem espaços.",
      "Já existe um apelido com o mesmo nome. \nDigite outro nome.",
      "O número de caracteres foi excedido. \nDigite seu apelido novamente."},
@@ -299,7 +299,7 @@ XMessageTable g_strAlertName = {
     {"Dein Name enthält Leerzeichen.", "Die Benutzer-ID enthält Leerzeichen.",
      "Dieser Spitzname existiert bereits. \nBitte gib einen anderen Namen ein.",
      "Die Anzahl der Zeichen ist überschritten. \nBitte gib deinen Spitznamen erneut ein."},
-    {"Votre nom contient des espaces.", "L'ID utilisateur contient des espaces.",
-     "Ce pseudo existe déjà. \nVeuillez saisir un autre nom.",
-     "Le nombre de caractères est dépassé. \nVeuillez ressaisir votre pseudo."},
+    {"Ton nom contient des espaces.", "L'ID utilisateur contient des espaces.",
+     "Ce pseudo existe déjà. \nChoisis un autre nom.",
+     "Le nombre de caractères est dépassé. \nChoisis un pseudo plus court."},
 };

@@ -51,23 +51,23 @@ constexpr XMessageTable kBuyGems = {
     {"젬 구매", "젬이 부족합니다.", "", ""},
     {"BUY GEMS", "Not Enough Gems.", "", ""},
     {"BUY GEMS", "Not Enough Gems.", "", ""},
-    {"BUY GEMS", "Không đủ đá quý.", "", ""},
-    {"BUY GEMS", "อัญมณีไม่เพียงพอ.", "", ""},
+    {"BUY GEMS", "Không đủ ngọc.", "", ""},
+    {"BUY GEMS", "เพชรไม่พอ", "", ""},
     {"BUY GEMS", "No hay suficientes gemas.", "", ""},
-    {"BUY GEMS", "Nicht genug Edelsteine.", "", ""},
+    {"BUY GEMS", "Nicht genug Juwelen.", "", ""},
     {"BUY GEMS", "Pas assez de gemmes.", "", ""},
 };
 
 constexpr XMessageTable kExitGame = {
     {"EXIT GAME", "Do You Want to Exit This Game?", "", ""},
     {"게임 종료", "게임을 종료하시겠습니까?", "", ""},
-    {"ВЫХОД", "Вы хотите выйти из игры?", "", ""},
+    {"ВЫХОД", "Хочешь выйти из игры?", "", ""},
     {"SAIR DO JOGO", "Você quer sair deste jogo?", "", ""},
     {"EXIT GAME", "Bạn có muốn thoát trò chơi này?", "", ""},
     {"EXIT GAME", "คุณต้องการออกจากเกมนี้หรือไม่?", "", ""},
     {"EXIT GAME", "¿Quieres salir de este juego?", "", ""},
-    {"EXIT GAME", "Möchten Sie dieses Spiel beenden?", "", ""},
-    {"EXIT GAME", "Voulez-vous quitter ce jeu ?", "", ""},
+    {"EXIT GAME", "Möchtest du das Spiel beenden?", "", ""},
+    {"EXIT GAME", "Veux-tu quitter ce jeu ?", "", ""},
 };
 
 CXFileIOOptionsExt& OptionsExt() { return *GetSave<CXFileIOOptionsExt>(); }
