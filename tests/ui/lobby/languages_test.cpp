@@ -29,6 +29,8 @@ constexpr Place kPlaces[] = {
     {"what the time away brings", 4, 12, 12, 1, ID_FONT_REGULAR_NO_OUTLINE, 29, 385},
     {"why a suit isn't his yet", 2, 0, 1, 1, ID_FONT_REGULAR_NO_OUTLINE, 42, 510},
     {"the hub's hint", 7, 9, 9, 1, ID_FONT_REGULAR_NO_OUTLINE, 35, 370},
+    {"hints beside the mineral button", 10, 15, 16, 1, ID_FONT_REGULAR_NO_OUTLINE, 35, 415},
+    {"offers for a day and for thirty", 28, 20, 27, 1, ID_FONT_REGULAR, 33, 176},
     // Beside them stands who wears the suit or steers the walker.
     {"names of suits", 33, 0, 38, 2, ID_FONT_REGULAR_NO_OUTLINE, 47 * 0.9f, 138},
     {"what suits do", 33, 1, 39, 2, ID_FONT_REGULAR_NO_OUTLINE, 30, 138},
