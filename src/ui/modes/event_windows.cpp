@@ -214,8 +214,8 @@ void CXGameUIScene::OnDrawGameEventPaid() {
   const int days = std::abs(m_iGameEventPaidDays);
   DrawRewardText(ID_FONT_REGULAR,
                  GameText(kTextOffers, 0) + " " + CXSystemFiles::GetComma(days) +
-                     (days >= 2 ? " days, " : " day, ") + GameText(kTextOffers, 1) + "\n" +
-                     GameText(kTextOffers, 2),
+                     GameText(kTextOffers, days >= 2 ? 4 : 5) + ", " + GameText(kTextOffers, 1) +
+                     "\n" + GameText(kTextOffers, 2),
                  {568, 445}, 35);
 }
 
