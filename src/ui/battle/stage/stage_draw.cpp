@@ -78,6 +78,13 @@ XSheetFrame GetFullRewardButton() {
   return Params().m_iGameMode == MODE_VS ? kMatchRewardButton : kRewardButton;
 }
 
+void DrawDefeat(const std::string& advice) {
+  constexpr PVRTVec2 kTitle{568, 240}, kAdvice{568, 342};
+  DrawSheetFrame({ui_battle03, 5, 2, kAdvice});
+  DrawSheetFrame({ui_battle03, 5, 0, kTitle});
+  Write(ID_FONT_REGULAR, advice, kAdvice, 38);
+}
+
 void CXGameUIStage::OnDrawGameOver() {
   if (m_iGameOverTick == 0) return;
   const int mode = Params().m_iGameMode;
@@ -91,11 +98,11 @@ void CXGameUIStage::OnDrawGameOver() {
   const float alpha = std::min(static_cast<float>(m_iGameOverTick - kDefeatFrom) * 0.05f, 0.5f);
   CXRender2D::DrawRectFull({0, 0, 0, alpha});
   if (GetView()->IsNextView() != 0) return;
-  const bool showdown = mode == MODE_SHOWDOWN;
-  DrawSheetFrame({ui_battle03, 5, showdown ? 1 : 0, {568, 240}, showdown ? 0.8f : 1});
   const bool beaten = mode == MODE_COMBAT && m_iCombatDefeatTick != 0;
-  Write(ID_FONT_REGULAR, GameText(kTextReports, beaten ? 8 : 6), kCentre, 30);
-  if (!showdown) return;
+  const std::string advice = GameText(kTextReports, beaten ? 8 : 6);
+  if (mode != MODE_SHOWDOWN) return DrawDefeat(advice);
+  DrawSheetFrame({ui_battle03, 5, 1, {568, 240}, 0.8f});
+  Write(ID_FONT_REGULAR, advice, kCentre, 30);
   Write(ID_FONT_REGULAR, GameText(kTextButtons, 9), {568, 290}, 30);
   for (int i = 0; i < 2; ++i)
     Write(ID_FONT_BOLD, Number(static_cast<float>(Params().m_iGameOverInfo[i])),

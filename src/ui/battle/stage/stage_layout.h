@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "ui/widgets/sheet_button.h"
 
 class CXGameUIStage;
@@ -26,6 +28,8 @@ bool HasFullReward(const CXGameUIStage& stage);
 // The result's: in the middle when nothing else can follow.
 XSheetFrame GetOKButton();
 XSheetFrame GetFullRewardButton();
+
+void DrawDefeat(const std::string& advice);
 
 // Gold for each of the first stages
 inline constexpr int kBonusStages = 3;

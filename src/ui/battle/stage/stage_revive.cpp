@@ -89,12 +89,7 @@ void CXGameUIStage::OnDrawGameOverMissionStage() {
   const float alpha =
       std::clamp(static_cast<float>(m_iGameOverTick - kDefeatFrom) * 0.05f, 0.0f, 0.5f);
   CXRender2D::DrawRectFull({0, 0, 0, alpha});
-  XRenderDESC desc;
-  desc.iCurMotion = 5;
-  CXRender2D::DrawSpriteSDF(XBattleState::GetSheet(ui_battle03), {568, 240, 0}, {0, 0, 0},
-                            {1, 1, 1}, &desc);
-  CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextReports, 6), {568, 320}, 30,
-                         {1, 1, 1}, TextHAlignment::center, TextVAlignment::center);
+  DrawDefeat(GameText(kTextReports, 6));
   DrawButton(kOKButton, m_pXButton[1], GameText(kTextButtons, 39));
   DrawButton(kRightButton, m_pXButton[2],
              GameText(kTextButtons, 48) + " " +
