@@ -13,6 +13,7 @@
 #include "data/state_global.h"
 #include "net/network.h"
 #include "platform/clock.h"
+#include "platform/picture.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/sprite.h"
@@ -59,6 +60,7 @@ void CXViewEntry::OnLoading() {
   if (!OnLoadingTexture()) return;
   if (OnLoadObjects()) {
     m_vecOldTextures.clear();
+    platform::expectTextures({});
     GetFontManager()->SetLoadingDone();
     ShowBanner(0);
     SetState(kRunning);

@@ -123,7 +123,7 @@ bool isUpright(const SDL_FPoint (&corners)[4]) {
 
 // Draws a large picture without its clear middle, or its opaque one without mixing it: a software
 // driver then leaves out what lies below. False when there is nothing to gain.
-bool drawInParts(SDL_Texture* texture, const internal::Piece& piece, SDL_Color colour) {
+bool drawInParts(const internal::Piece& piece, SDL_Color colour) {
   constexpr float large = 128;
   Batch& b = batch();
   const bool keeps = b.target == Factor::one || b.target == Factor::oneMinusSrcAlpha;
@@ -132,7 +132,7 @@ bool drawInParts(SDL_Texture* texture, const internal::Piece& piece, SDL_Color c
     return false;
   const bool covers = b.target == Factor::oneMinusSrcAlpha && colour.a == 255 &&
                       (b.source == Factor::one || b.source == Factor::srcAlpha);
-  const auto known = opacities().find(texture);
+  const auto known = opacities().find(b.texture);
   const auto parts = known != opacities().end() ? known->second.split(piece) : std::nullopt;
   if (!parts || (!parts->clear && !covers)) return false;
   for (const internal::Piece& rim : parts->rims) addPiece(rim, colour);
@@ -153,9 +153,14 @@ SDL_Texture* halve(SDL_Texture* texture) {
   SDL_Texture* half = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET,
                                         (width + 1) / 2, (height + 1) / 2);
   if (half == nullptr) return nullptr;
+  if (SDL_SetRenderTarget(renderer, half) != 0) {
+    SDL_DestroyTexture(half);
+    return nullptr;
+  }
   SDL_SetTextureScaleMode(half, SDL_ScaleModeLinear);
   SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_NONE);
-  SDL_SetRenderTarget(renderer, half);
+  // Otherwise the copy stays empty when `texture` was the last one that was drawn.
+  SDL_GL_UnbindTexture(half);
   SDL_RenderCopy(renderer, texture, nullptr, nullptr);
   SDL_SetRenderTarget(renderer, nullptr);
   return half;
@@ -174,9 +179,9 @@ float shrinking(const Texture& texture, const SDL_FPoint (&corners)[4],
 }
 
 // The picture or one of its copies: the driver mixes four neighbours, and would miss lines of what
-// is more than twice as large as it is drawn.
+// is much larger than it is drawn. A copy that hardly shrinks any more would be blurred.
 SDL_Texture* fitting(SDL_Texture* texture, float shrinking) {
-  constexpr float most = 2.01f;
+  constexpr float most = 2.83f;
   for (int copies = 0; copies < 2 && shrinking > most; ++copies, shrinking /= 2) {
     const auto [half, isNew] = halves().try_emplace(texture, nullptr);
     if (isNew) half->second = halve(texture);
@@ -321,7 +326,9 @@ std::shared_ptr<Texture> loadTexture(const std::string& file) {
 
 void expectTextures(const std::vector<std::string>& files) {
   if (internal::renderer() == nullptr) return;
-  IMG_Init(IMG_INIT_PNG);  // the first time not from several threads at once
+  // What these find out when they are first asked isn't for several threads at once.
+  IMG_Init(IMG_INIT_PNG);
+  SDL_SIMDGetAlignment();
   auto& pictures = expected();
   std::erase_if(pictures, [&files](const auto& picture) {
     return std::find(files.begin(), files.end(), picture.first) == files.end();
@@ -368,7 +375,7 @@ void drawQuad(const Texture& texture, const Quad& quad) {
   useTexture(fitting(texture.handle(), shrinking(texture, corners, texels)));
   const SDL_Color colour = driverColour(quad.colour);
   if (!isUpright(corners) || !isUpright(texels) ||
-      !drawInParts(texture.handle(), {corners[2], corners[1], texels[2], texels[1]}, colour))
+      !drawInParts({corners[2], corners[1], texels[2], texels[1]}, colour))
     addQuad(corners, texels, colour);
 }
 

@@ -145,10 +145,7 @@ void CXSprite::ExpectTextures() const {
   platform::expectTextures(files);
 }
 
-void CXSprite::ReleaseLoading() {
-  m_pvXSpriteLoading.clear();
-  platform::expectTextures({});
-}
+void CXSprite::ReleaseLoading() { m_pvXSpriteLoading.clear(); }
 
 void CXSprite::MakeAppendSdf(int count) {
   for (int id = 0; id < count; ++id) AppendSDFEx(id);

@@ -117,8 +117,8 @@ TEST_F(PictureTest, ALargePictureLooksLikeItsSmallParts) {
   }
 }
 
-// Every fourth column is black. Drawn at a quarter of its size the picture is light grey, and what
-// was drawn and clipped before stays as it was.
+// Every fourth column is black. Drawn at a quarter of its size the picture is light grey, also when
+// it was the last one that was drawn large, and what was drawn and clipped before stays as it was.
 TEST_F(PictureTest, ASmallFigureKeepsItsThinLines) {
   constexpr int kSize = 128;
   std::vector<Colour> pixels(kSize * kSize);
@@ -126,6 +126,7 @@ TEST_F(PictureTest, ASmallFigureKeepsItsThinLines) {
   const std::string file = game.saves.path("lines.png");
   ASSERT_TRUE(writePicture(file, kSize, kSize, pixels.data()));
   const auto lines = loadTexture(file);
+  draw([&] { drawQuad(*lines, square(100, 100, kSize)); });
   const Image frame = draw([&] {
     fillRect({0, 0}, {designWidth, designHeight}, {0, 90, 0, 255});
     clip(100, 100, 20, 40);
