@@ -126,9 +126,9 @@ TEST_F(PictureTest, ASmallFigureKeepsItsThinLines) {
   const std::string file = game.saves.path("lines.png");
   ASSERT_TRUE(writePicture(file, kSize, kSize, pixels.data()));
   const auto lines = loadTexture(file);
-  draw([&] { drawQuad(*lines, square(100, 100, kSize)); });
   const Image frame = draw([&] {
     fillRect({0, 0}, {designWidth, designHeight}, {0, 90, 0, 255});
+    drawQuad(*lines, square(600, 300, kSize));
     clip(100, 100, 20, 40);
     drawQuad(*lines, square(100, 100, kSize / 4));
   });
