@@ -320,10 +320,10 @@ void DrawAutoButton(const CXGameUIScene& scene) {
   if (!IsAutoHintShown(scene)) return;
   const float x = CXSurface::GetSize().x - 55 + slide.x;
   DrawSheetFrame({ui_battle04, 27, 0, {x, 100}, 0.8f});
-  constexpr float kSize = 40, kWidth = 370;
+  constexpr float kSize = 40, kWidth = 350;
   const std::string text = GameText(kTextReminders, 1);
   const float width = GetFontManager()->GetWidth(ID_FONT_REGULAR_NO_OUTLINE, text, kSize);
-  DrawText(ID_FONT_REGULAR_NO_OUTLINE, text, {x - 262, 35}, kSize * std::min(kWidth / width, 1.0f),
+  DrawText(ID_FONT_REGULAR_NO_OUTLINE, text, {x - 262, 38}, kSize * std::min(kWidth / width, 1.0f),
            kHintColour);
 }
 

@@ -72,7 +72,7 @@ constexpr Pointer kPointers[] = {{30, 4, {380, 160}, 60, {595, 185}, kFromBelow}
                                  {60, 3, {820, 410}, 90, {972, 576}, kFromLeft},
                                  {30, 5, {876, 150}, 60, {1078, 33}, kFromLeft},
                                  {30, 4, {260, 190}, 60, {64, 35}, kFromRight}};
-constexpr float kTextSize = 48, kTextWidth = 450;  // in a bubble
+constexpr float kTextSize = 48, kTextWidth = 430;  // in a bubble
 
 int& Running() { return CXGameUISingletons::GetInstPtr()->m_iTutorial; }
 std::string Text(int line) { return GameText(kTextTraining, line); }
@@ -273,7 +273,8 @@ void DrawBanner(const CXGameUIScene& scene) {
   if (scene.m_iUITutorialStep == kStepMinerals || !IsReady(scene) || scene.m_bUITutorialShort != 0)
     return;
   DrawSheetButton(scene.m_pButtons[kPressSkip], kSkip);
-  DrawText(ID_FONT_REGULAR, Text(9), kSkip.vPos, 28, {1, 1, 1}, TextHAlignment::center);
+  DrawText(ID_FONT_REGULAR, Text(9), {kSkip.vPos.x - 14, kSkip.vPos.y}, 26, {1, 1, 1},
+           TextHAlignment::center);
 }
 
 void DrawLastText() {

@@ -14,6 +14,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/scene_buttons.h"
+#include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/upgrade_screen.h"
@@ -146,10 +147,18 @@ void DrawShopButton(const CXGameUIScene& scene) {
                          TextHAlignment::center, TextVAlignment::center);
 }
 
+// Who wanted to fight finds his battle behind the way back.
+void ShowWayToBattle(const CXGameUIScene& scene) {
+  constexpr int kLearns = 20;
+  if (IsSentByBattleButton(scene) && Params().GetClearedStages() < kLearns)
+    DrawHandAtBack(scene.m_iCurTick);
+}
+
 void DrawAbove(CXGameUIScene& scene) {
   DrawItemListCovers();
   DrawSwitch();
   if (IsShopButtonShown(scene)) DrawShopButton(scene);
+  ShowWayToBattle(scene);
 }
 
 const XUpgradeScreen kFactory{

@@ -177,14 +177,13 @@ void DrawGlow(const XElementDraw& draw) {
 
 // New players raise their first hero, then leave by the corner.
 void Guide(const XElementDraw& draw) {
-  constexpr float kBesideTitle = 0.62f;
   CXGameUIScene& scene = *GetGameUIScene();
   if (scene.m_iUpgradeGuideStep == 1) {
     scene.m_iMiniShopSelectID = scene.m_iSelectID[kSelectHero] = scene.m_iMiniShopSelectSaveID =
         kHeroCards.iFirst;
     DrawHand(At(draw, 90, 5), kFromRight, 1, draw.element.m_iCurTick);
   } else if (scene.m_iUpgradeGuideStep == 2) {
-    DrawHand({46, 42}, kFromRight, kBesideTitle, draw.element.m_iCurTick);
+    DrawHandAtBack(draw.element.m_iCurTick);
   }
 }
 

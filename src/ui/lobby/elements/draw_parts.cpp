@@ -77,6 +77,8 @@ void DrawHand(const PVRTVec2& pos, float angle, float scale, int tick, XRenderDE
                             {scale, scale, 1}, &desc);
 }
 
+void DrawHandAtBack(int tick) { DrawHand({46, 42}, kFromRight, 0.62f, tick); }
+
 void DrawPanelText(const std::string& text, const PVRTVec2& pos, float size, const PVRTVec3& colour,
                    TextHAlignment align, int font) {
   CXRender2D::DrawString(font, text, pos, size, colour, align, TextVAlignment::center);

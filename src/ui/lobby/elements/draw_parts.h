@@ -39,6 +39,8 @@ void DrawWalkerIcon(int walker, const PVRTVec3& pos, float scale, int tick);
 inline constexpr float kFromBelow = 0, kFromLeft = 90, kFromRight = 270;
 void DrawHand(const PVRTVec2& pos, float angle, float scale, int tick,
               XRenderDESC desc = XRenderDESC::Zero());
+// The same between a screen's back button and its title
+void DrawHandAtBack(int tick);
 
 // A text of a panel, centred vertically.
 inline constexpr PVRTVec3 kPanelBlue = colour(118, 199, 255);

@@ -139,7 +139,7 @@ void PlaceFreeGems(XElementDraw& draw) {
   const float scale = compact ? 0.8f : 1;
   draw.element.m_vScale = {scale, scale, scale};
   const float size = draw.fTextScale * 1.3f;
-  DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextHeadings, 11), 0,
+  DrawTextAt(draw, ID_FONT_REGULAR, GameText(kTextHeadings, 11), 0,
              26 * size - (compact ? 5.0f : 0.0f), 25 * size);
 }
 
@@ -254,10 +254,9 @@ void MarkBattleShip(XElementDraw& draw) {
 void MarkEventPack(XElementDraw& draw) {
   const int seconds = Options().m_iGameSpeed3XSeconds;
   if (seconds > 0) {
-    DrawTextAt(draw, ID_FONT_BOLD_NO_OUTLINE, GetHoursText(seconds), 0, 26, 25);
+    DrawTextAt(draw, ID_FONT_BOLD, GetHoursText(seconds), 0, 26, 25);
   } else {
-    DrawTextAt(draw, ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextHeadings, 16), 0, 26,
-               25 * draw.fTextScale);
+    DrawTextAt(draw, ID_FONT_REGULAR, GameText(kTextHeadings, 16), 0, 26, 25 * draw.fTextScale);
   }
   DrawBadge(draw, Options().m_iHubHintStep == 1);
 }
