@@ -87,6 +87,7 @@ class AnyRewardTest : public HubTest, public testing::WithParamInterface<unsigne
   void WinTenthStage() {
     const int stage = 10 * (1 + Roll(3));
     GetGameUIStage()->SetRewardStageMode(stage);
+    GetGameUIStage()->OpenStageGift();
     owed.Add(GIFT_GOLD, 3000 * stage + 10000);
   }
 

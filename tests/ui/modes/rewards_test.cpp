@@ -131,8 +131,12 @@ class TenthStageTest : public RewardsTest {
     ASSERT_TRUE(game.startStage(9));
     game.steps(10);
     GetGameUIStage()->m_iStageClearTick = 1;
-    game.steps(90);
+    game.steps(91);
+    EXPECT_EQ(scene().m_iGameServerGift, 0);  // first the victory
+    EXPECT_EQ(CountGifts(), 1);
+    for (int i = 0; i < 200 && scene().m_iGameServerGift == 0; ++i) game.steps(1);
     ASSERT_NE(scene().m_iGameServerGift, 0);
+    EXPECT_NE(GetGameUIStage()->m_iResultCountTick, 0);
     tick = scene().m_iBattleTick;
     gold = Saved().m_fGold;
   }

@@ -118,6 +118,7 @@ class CXGameUIStage : public XStageField {
   static int TakeCombatScore();
   void OnSetGamePlayerExp();
   void SetRewardStageMode(int clearedCount);
+  void OpenStageGift();
   void SetGameClearPVP();
 
   // stage_revive.cpp
@@ -192,6 +193,7 @@ class CXGameUIStage : public XStageField {
   int m_iNextCountTick = 0;
   int m_iNextCountDown = 9;
   int m_bFullRewardTaken = 0;
+  int m_bStageGift = 0;  // its box opens when the result was seen
   int m_iFullRewardGold = 0;
   int m_iFullRewardGems = 0;
   int m_iClearFrames = 0;

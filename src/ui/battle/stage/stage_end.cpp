@@ -344,6 +344,7 @@ void CXGameUIStage::OnMoveButtonGameResult() {
     return;
   }
   if (IsResultLookedAt()) return;
+  if (m_bStageGift != 0) return OpenStageGift();
   if (m_iResultButtonTick == 0) {
     m_iResultButtonTick = 1;
     CXGameInBuy::GetInstPtr()->IsEnableAdFullReward();
@@ -360,10 +361,10 @@ void CXGameUIStage::OnMoveButtonGameResult() {
   MoveNextStage();
 }
 
-// A question waits until the player has seen what he has earned. A tap ends the counting.
+// A gift and a question wait until the player has seen what he has earned. A tap ends the counting.
 bool CXGameUIStage::IsResultLookedAt() {
   constexpr int kTapFrom = 30, kSeen = 30;
-  if (GetReviewQuestion() == 0) return false;
+  if (m_bStageGift == 0 && GetReviewQuestion() == 0) return false;
   const bool tapped = GetMouse()->IsTouched(ID_TOUCH_BEGAN, {0, 0}, CXSurface::GetSize()) == 1;
   if (tapped && m_iResultTick > kTapFrom && m_iResultCountTick == 0) m_iResultCountTick = 1;
   return m_iResultCountTick < kSeen;

@@ -409,16 +409,22 @@ void CXGameUIStage::OnSetGamePlayerExp() {
   }
 }
 
-// Every tenth stage brings a gift: its box opens over the battle, which waits until it closes.
+// Every tenth stage brings a gift. It lies in its box at once, which opens after the result.
 void CXGameUIStage::SetRewardStageMode(int clearedCount) {
   if (clearedCount % 10 != 0) return;
   const int gold = 3000 * clearedCount + 10000;
   platform::log("Stage %s\nGold +%d",
                 CXSystemFiles::GetComma(static_cast<uint64_t>(clearedCount)).c_str(), gold);
+  GetGameUIScene()->m_bGameServerGiftHold = m_bStageGift = 1;
+  CXGameUISingletons::GetInstPtr()->AddGameUIGift(GIFT_GOLD, gold, 0);
+  GetGameUIScene()->OnSetGameGift();
+}
+
+// The battle waits until the box closes.
+void CXGameUIStage::OpenStageGift() {
+  m_bStageGift = 0;
   CXGameUIScene& scene = *GetGameUIScene();
   scene.m_iGameServerGift = scene.m_bGameServerGiftLocal = scene.m_iGameServerGiftAutoClose = 1;
-  CXGameUISingletons::GetInstPtr()->AddGameUIGift(GIFT_GOLD, gold, 0);
-  scene.OnSetGameGift();
   scene.SetUIPause();
 }
 
