@@ -22,9 +22,9 @@ constexpr Point kStrength[] = {{20, 1},      {35, 1.25f}, {50, 1.06f},  {75, 1.0
 constexpr Point kChampion[] = {{240, 0.4f}, {265, 0.65f}, {285, 0.3f},  {375, 0.2f}, {550, 0.65f},
                                {690, 1.3f}, {710, 0.75f}, {820, 0.95f}, {835, 2.4f}, {1000, 4}};
 
-// Normal and hard raise levels by half and more. All of that strength would want far more than 1.3
-// and 1.7 times of easy's purchases.
-constexpr float kStrengthByGrade[] = {1, 0.95f, 0.65f}, kChampionByGrade[] = {1, 0.8f, 0.55f};
+// Normal and hard raise levels by half and more. All of that strength would want far more than what
+// they pay, 1.3 and 1.5 times as much as easy.
+constexpr float kStrengthByGrade[] = {1, 0.75f, 0.5f}, kChampionByGrade[] = {1, 0.6f, 0.4f};
 constexpr int kFirstGraded = 26;  // before, levels are low and add hardly anything
 
 template <size_t N>
