@@ -4,7 +4,7 @@
 #include "data/file_io.h"
 #include "data/level_caps.h"
 #include "data/unit_families.h"
-#include "net/cloud_save.h"
+#include "net/cloud_fields.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
 #include "net/upload.h"
@@ -24,14 +24,6 @@ template <class T>
 void Hold(T& level, float highest) {
   level = std::clamp(level, T{0}, static_cast<T>(std::max(highest, 0.0f)));
 }
-
-// A forged one would put whoever beats its owner at the top.
-void HoldScore(XGameUploadDatas& player) {
-  const auto score = static_cast<int64_t>(player.uiPVPScore);  // -1 has become the highest one
-  player.uiPVPScore = static_cast<uint64_t>(std::clamp<int64_t>(score, 0, kMostVSScore));
-}
-
-}  // namespace
 
 // A forged level would make its owner unbeatable, and a win over him worth a fortune.
 void HoldLevels(XGameUploadDatas& player) {
@@ -57,6 +49,14 @@ void HoldLevels(XGameUploadDatas& player) {
   for (int walker = 0; walker < kMechanicKind.iCount; ++walker)
     Hold(player.tEquipItems02[walker].iLV, GetHighestLevel(GetMechanicCap(walker)));
 }
+
+// A forged one would put whoever beats its owner at the top.
+void HoldScore(XGameUploadDatas& player) {
+  const auto score = static_cast<int64_t>(player.uiPVPScore);  // -1 has become the highest one
+  player.uiPVPScore = static_cast<uint64_t>(std::clamp<int64_t>(score, 0, kMostVSScore));
+}
+
+}  // namespace
 
 bool CCNetwork::SetUserIDGamePVP(const std::string& text, XGameUploadDatas& player) {
   bool hasNation = false;

@@ -109,7 +109,6 @@ class XRestoreText {
     for (int* cleared :
          {&m_player.iProgress, &m_player.iProgressShared, &m_player.iOptionsExtEntry17})
       *cleared = std::clamp(*cleared, 0, kMostStages);
-    HoldLevels(m_player);
   }
 
   // Anything may come in place of a save: it has a code and five numbers.

@@ -24,8 +24,6 @@ void ApplyCounters(const XGameUploadDatas& player);  // totals, records, nation,
 // behind the others. False when one of its own records could not be stored.
 std::string WriteLater();
 bool ApplyLater(const std::string& text);
-// No level above those that can be bought.
-void HoldLevels(XGameUploadDatas& player);
 // What a gift adds to a number of the player's. It stays within its range.
 void AddTo(int& total, int64_t amount);
 void AddTotals(const XGameUploadDatas& gift);

@@ -41,7 +41,6 @@ std::string MakeFullText(const std::string& code) {
   player->strName = "Jo,Smith(3)";
   player->iProgressShared = 0;  // only of the second season
   player->uiPVPScore = 0;       // comes with the player's own file
-  HoldLevels(*player);
   GetSave<CXFileIOOptions>()->m_iAdsFree = 1;  // who has the faster game sees none
   player->strLater = WriteLater();
   return WriteCloudText(*player);
@@ -156,6 +155,8 @@ void OwnEverything() {
       if (family == kHeroes) unit.XParts[ID_PARTS05].fLV = 9;
       raise(GetUnitCap(family, i), unit.fLV, more.m_XUnitMaxLV[family][i].iExtraLV);
     }
+  // Gifts go further than what can be bought.
+  GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][5].fLV = 99;
   for (int i = 0; i < kBaseParts; ++i) {
     game.m_XBaseLevelIO[i].bBuy = 1;
     raise(GetPartCap(i), game.m_XBaseLevelIO[i].fLV, more.m_XItemMaxLV[0][i].iExtraLV);
@@ -410,7 +411,7 @@ TEST_F(CloudRestore, CountsLevelsAboveTheCapAsBought) {
   EXPECT_EQ(units[kHeroes][1].iExtraLV, 0);
   EXPECT_EQ(units[kHeroes][2].iExtraLV, 5);
   EXPECT_EQ(units[kHeroes][7].iExtraLV, 26);
-  EXPECT_EQ(GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][7].fLV, 63) << "its last";
+  EXPECT_EQ(GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][7].fLV, 70);
   EXPECT_EQ(units[kDroids][7].iExtraLV, 10);
   EXPECT_EQ(GetSave<CXFileIOGameMaxLV>()->m_XItemMaxLV[2][14].iExtraLV, 2);
   const XPlayerLevelIO* ships = GetSave<CXFileIOBattleShip>()->m_XShipMaxLV;
