@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <iterator>
 #include <string>
+#include <vector>
 
 #include "data/equipment.h"
 #include "data/file_io.h"
@@ -157,18 +158,37 @@ void PassWalkers(XNumbers& numbers) {
 
 // --- Gifts and the colony ---
 
-void PassGifts(XNumbers& numbers) {
+void PassGift(XNumbers& numbers, XFileGameGift& gift) {
   constexpr int kLastType = 7;
-  for (XFileGameGift& place : GetGiftPlaces()) {
-    XFileGameGift gift = place;
-    numbers.Pass(gift.m_iGiftUse, 0, 1);
-    if (gift.m_iGiftUse != 0) {
-      numbers.Pass(gift.m_iGiftKind, GIFT_GOLD, GIFT_BLACKSTONE);
-      numbers.Pass(gift.m_iGiftAmount, INT_MIN, INT_MAX);
-      numbers.Pass(gift.m_iGiftType, 0, kLastType);
-    }
-    place = gift.m_iGiftUse != 0 ? gift : XFileGameGift{};
+  numbers.Pass(gift.m_iGiftUse, 0, 1);
+  if (gift.m_iGiftUse == 0) {
+    gift = {};
+    return;
   }
+  numbers.Pass(gift.m_iGiftKind, GIFT_GOLD, GIFT_BLACKSTONE);
+  numbers.Pass(gift.m_iGiftAmount, INT_MIN, INT_MAX);
+  numbers.Pass(gift.m_iGiftType, 0, kLastType);
+}
+
+bool IsSameGift(const XFileGameGift& gift, const XFileGameGift& other) {
+  return gift.m_iGiftUse == other.m_iGiftUse && gift.m_iGiftKind == other.m_iGiftKind &&
+         gift.m_iGiftAmount == other.m_iGiftAmount && gift.m_iGiftType == other.m_iGiftType;
+}
+
+// Gifts that have come to this device stay, for their files on the server are gone. Those that the
+// text has, too, don't come twice.
+void PassGifts(XNumbers& numbers) {
+  const auto places = GetGiftPlaces();
+  std::vector<XFileGameGift> own(places.begin(), places.end());
+  for (XFileGameGift& place : places) {
+    PassGift(numbers, place);
+    const auto same = std::ranges::find_if(
+        own, [&](const XFileGameGift& gift) { return IsSameGift(gift, place); });
+    if (same != own.end()) own.erase(same);
+  }
+  for (const XFileGameGift& gift : own)
+    if (XFileGameGift* place = FindFreeGiftPlace(); gift.m_iGiftUse != 0 && place != nullptr)
+      *place = gift;
 }
 
 void PassColony(XNumbers& numbers) {

@@ -392,6 +392,25 @@ TEST_F(CloudRestore, TakesFromTheLastWordWhatItKnows) {
   EXPECT_EQ(colony[1].iState, CXCampaignLedger::kReady);
 }
 
+// Their files on the server are gone. A gift of both the device and the text comes once.
+TEST_F(CloudRestore, KeepsTheGiftsThatHaveComeToTheDevice) {
+  XFileGameGift(&gifts)[64] = GetSave<CXFileIOGameGift>()->m_XFileGameGift;
+  const auto amounts = [&] {
+    std::vector<int> found;
+    for (const XFileGameGift& gift : gifts)
+      if (gift.m_iGiftUse != 0) found.push_back(gift.m_iGiftAmount);
+    return found;
+  };
+  gifts[0] = {1, 0, GIFT_GOLD, 500, 7};
+  gifts[1] = {1, 0, GIFT_GEMS, 30, 2};
+  const std::string text = WriteSaves();
+  gifts[0] = {1, 0, GIFT_GEMS, 2000, 0};  // the first was collected, and another has come
+  for (int i = 0; i < 2; ++i) {
+    ASSERT_EQ(RestoreProgress(text), XRestored::kStored);
+    EXPECT_EQ(amounts(), (std::vector{500, 30, 2000}));
+  }
+}
+
 TEST_F(CloudRestore, CountsLevelsAboveTheCapAsBought) {
   auto& units = GetSave<CXFileIOGameMaxLV>()->m_XUnitMaxLV;
   units[kHeroes][2].iExtraLV = 5;
