@@ -11,7 +11,9 @@
 #include "app/system_game_server.h"
 #include "app/view_entry.h"
 #include "data/file_io.h"
+#include "data/messages.h"
 #include "net/cloud_fields.h"
+#include "net/cloud_save.h"
 #include "net/network.h"
 #include "net/request_table.h"
 #include "net/requests.h"
@@ -130,6 +132,8 @@ void EndRestore(CCNetwork& network, const XReply& reply) {
   }
   network.m_XNetworkValue[reply.iID].Reset();
   if (reply.iStatus == 404 && folder.iNext != 0) return network.OnSend(folder.iNext, &update);
+  // The code was right, and works again when there is room.
+  if (IsBackup(reply.strText)) return Tell(network, GetAlertText(g_strAlertUnsaved, 0));
   Tell(network, (reply.strText.empty() ? folder.strNoReply : folder.strNoSave) +
                     GameText(kTextButtons, kNotRestored));
 }

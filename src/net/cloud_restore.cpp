@@ -196,12 +196,16 @@ static bool IsRoomForRestore() {
   const std::string path = platform::savePath("xfileio_room");
   const bool isRoom = platform::writeFile(path, std::string(kMostGrowth, 'x'));
   std::remove(path.c_str());
-  return TellUnsaved(isRoom);
+  return isRoom;
 }
 
-// What breaks off is no backup: it would leave the player with a part of his game.
+// What breaks off is none: it would leave the player with a part of his game.
+bool IsBackup(const std::string& text) {
+  return !IsBrokenOff(text, kLater) && std::make_unique<XRestoreText>(text)->IsSave();
+}
+
 bool CCNetwork::OnDownloadGameDownloadData(const XReply& reply) {
-  if (reply.update.m_nInfo != m_nRestore || IsBrokenOff(reply.strText, kLater)) return false;
+  if (reply.update.m_nInfo != m_nRestore || !IsBackup(reply.strText)) return false;
   if (!IsRoomForRestore()) return false;
   XSaveTogether saves;
   return RestoreProgress(reply.strText) == XRestored::kStored && saves.Store();

@@ -45,6 +45,9 @@ void SettleRestored(bool isSecondSeason);  // of the stages
 // stored.
 bool StoreProgress();
 
+// Whether a text is a whole backup.
+bool IsBackup(const std::string& text);
+
 enum class XRestored {
   kRefused,    // no save: nothing has changed
   kNotStored,  // the game goes on with it, but the device keeps it in part only

@@ -4,6 +4,7 @@
 
 #include "app/system_basic.h"
 #include "app/system_game_server.h"
+#include "data/messages.h"
 #include "net/cloud_save.h"
 #include "net/upload.h"
 #include "platform/files.h"
@@ -191,8 +192,7 @@ TEST_F(BackupTest, ABackupThatTheDeviceCouldNotStoreIsNotDeleted) {
   EXPECT_EQ(slot(kFromBackups).m_iBusy, 0);
   ASSERT_TRUE(game->loadView());
   game->steps(1);
-  EXPECT_EQ(Message(), "No.04 " + GameText(kTextButtons, 28))
-      << "the player is told in the new view";
+  EXPECT_EQ(Message(), GetAlertText(g_strAlertUnsaved, 0)) << "the player is told in the new view";
 }
 
 // The files of a new installation would grow, some of them.
@@ -205,12 +205,17 @@ TEST_F(BackupTest, AFullDiskKeepsTheGameThatItHas) {
   StartWith(saves);
   game->steps(1);
   const std::string before = WriteSaves();
-  Type("Mine");
-  AskForRestore();
-  wait();
-  EXPECT_TRUE(IsThere(kBackups + "Mine.txt"));
-  EXPECT_EQ(WriteSaves(), before);
-  EXPECT_FALSE(GetView()->IsNextView());
+  for (int i = 0; i < 2; ++i) {
+    GetBattleUI()->m_vecPopUp.clear();
+    Type("Mine");
+    AskForRestore();
+    wait();
+    EXPECT_TRUE(IsThere(kBackups + "Mine.txt"));
+    EXPECT_EQ(WriteSaves(), before);
+    EXPECT_FALSE(GetView()->IsNextView());
+    EXPECT_EQ(Message(), GetAlertText(g_strAlertUnsaved, 0))
+        << "and nothing is wrong with the code";
+  }
 }
 
 // A device may keep its code when the game is installed anew.
