@@ -206,7 +206,7 @@ void DrawDevils(const XCardPainter& card) {
     DrawUnit(card,
              {kDevils,
               i,
-              {static_cast<float>(100 * (i % 2) - 50), static_cast<float>(68 * (i / 2) - 105)},
+              {static_cast<float>(100 * (i % 2) - 50), static_cast<float>(62 * (i / 2) - 110)},
               0.9f});
   if (!IsFamilyOpen(*GetGameUIScene(), kDevils)) card.Write(Text(15), 0, 150, 35);
 }
