@@ -132,12 +132,16 @@ void CXRenderBattleUI::OnDraw() {
   m_pPopUp->OnRender2D();
 }
 
-// Several that wait dim the screen once.
+// Of several windows that wait the newest is seen, and the screen is dimmed once.
 void CXRenderBattleUI::DrawPopUpList() const {
-  const CXGameUIPopUp* newest = nullptr;
+  const CXGameUIPopUp *newest = nullptr, *window = nullptr;
+  for (const auto& popup : m_vecPopUp) {
+    if (popup->m_iState == 0 || popup->m_iVisibleTick != 0) continue;
+    newest = popup.get();
+    if (popup->HasButtons()) window = popup.get();
+  }
   for (const auto& popup : m_vecPopUp)
-    if (popup->m_iState != 0 && popup->m_iVisibleTick == 0) newest = popup.get();
-  for (const auto& popup : m_vecPopUp) popup->OnRender2D(popup.get() == newest);
+    if (!popup->HasButtons() || popup.get() == window) popup->OnRender2D(popup.get() == newest);
 }
 
 CXGameUIPopUp* CXRenderBattleUI::AddPopUp(std::unique_ptr<CXGameUIPopUp> popup) {
