@@ -57,7 +57,8 @@ void DrawPauseHint(CXGameUIScene& scene) {
       IsAutoHintShown(scene) ||
       (Params().m_iGameMode == MODE_SHARK && scene.IsOpenBattleMenuWindow() != 0))
     return;
-  DrawHand({64, 35}, kFromRight, 1, scene.m_iCurTick);
+  const auto& slide = scene.m_XPlayerControllerAction.vLeft;  // comes with the button
+  DrawHand({64 + slide.x, 35 + slide.y}, kFromRight, 1, scene.m_iCurTick);
 }
 
 }  // namespace

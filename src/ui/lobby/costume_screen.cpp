@@ -170,11 +170,12 @@ void DrawExperience(const CXGameUIScene& scene, float saved) {
 }
 
 void DrawWantedLevel(const Look& look) {
+  constexpr PVRTVec3 kRed = colour(255, 104, 116);
   const int level = look.GetTerms().m_iLevel;
   if (look.saved.bBuy != 0 || look.hero.fLV >= static_cast<float>(level)) return;
   DrawPanelText(GameText(kTextCostumes, 12) + CXSystemFiles::ToString(level + 1) + " " +
                     GameText(kTextCostumes, 19),
-                {495, 430}, 35, {1, 0, 0}, TextHAlignment::center, ID_FONT_REGULAR);
+                {495, 440}, 35, kRed, TextHAlignment::center, ID_FONT_REGULAR);
 }
 
 void DrawCostumeTexts(const CXGameUIScene& scene, const Look& look) {
