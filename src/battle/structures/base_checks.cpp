@@ -3,19 +3,14 @@
 #include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
 #include "battle/objects/obj_manager.h"
-#include "battle/objects/render_camera.h"
 #include "battle/random.h"
 #include "battle/structures/base.h"
 #include "battle/structures/box.h"
-#include "battle/units/mission_targets.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/sheet_ids.h"
-#include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
-#include "ui/battle/stage/stage.h"
-#include "ui/modes/missions.h"
 
 namespace {
 

@@ -70,8 +70,6 @@ constexpr XMessageTable kExitGame = {
     {"EXIT GAME", "Veux-tu quitter ce jeu ?", "", ""},
 };
 
-CXFileIOOptionsExt& OptionsExt() { return *GetSave<CXFileIOOptionsExt>(); }
-
 // Sets a word of a save record and stores the record when that changes it: some answers act in
 // every frame in which the question waits.
 template <class Record>
@@ -117,7 +115,7 @@ void LeaveBattle(const Answer& answer) {
   if (params.m_iGameMode == MODE_STAGE && params.m_iMissionStage != 0)
     params.m_iMissionResult = params.m_iMissionStage;
   if (params.m_iGameMode == MODE_VS) {
-    AddTo(OptionsExt().m_iPVPLeave, 1);
+    AddTo(Options().m_iPVPLeave, 1);
     StoreSave<CXFileIOOptionsExt>();
   }
   if (params.m_iGameMode == MODE_SHARK) BookSharkMarch();
@@ -184,8 +182,8 @@ void FreeGold(const Answer& answer) {
   ++Params().m_iVideoCount;
   CXGameInBuy::GetInstPtr()->OnVisibleAdFullView();
   const XSaveTogether together;
-  OptionsExt().m_iFreeGoldAdTime = static_cast<int>(platform::now());
-  ++OptionsExt().m_iFreeGoldAdCount;
+  Options().m_iFreeGoldAdTime = static_cast<int>(platform::now());
+  ++Options().m_iFreeGoldAdCount;
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOOptionsExt>();
   answer.root.AddNotice(g_strAlertCompleted);
@@ -473,7 +471,7 @@ void CXRenderBaseUI::OnCheckPopUp(int kind) {
   if (root == nullptr || !MayAskToExit(*root)) return;
   root->Ask(kind, kExitGame);
   const bool ads = GetSave<CXFileIOOptions>()->m_iAdsFree == 0 &&
-                   OptionsExt().m_iPersonalityAgreed != 0 &&
+                   Options().m_iPersonalityAgreed != 0 &&
                    root->m_pGameUIShop->IsPlayGameVersion() != 0;
   if (ads) CXGameInBuy::GetInstPtr()->OnVisibleAdView(1);
 }

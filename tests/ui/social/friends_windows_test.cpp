@@ -255,6 +255,15 @@ class SlowPlayersTest : private ServerOnThisMachine, public MatchLobbyTest {
     }
   }
 
+  // The only one in the player's list
+  static const XFileGamePVPFriendList& SaveFriend() {
+    CXFileIOGamePVPFriendList& friends = *GetSave<CXFileIOGamePVPFriendList>();
+    friends.m_iTotalList = 1;
+    std::snprintf(friends.m_XFriendList[0].strUserID, 64, "Pal1");
+    StoreSave<CXFileIOGamePVPFriendList>();
+    return friends.m_XFriendList[0];
+  }
+
   void OpenFriends() {
     ASSERT_NO_FATAL_FAILURE(EnterHub(40));
     Options().m_iVSHintCount = 3;
@@ -272,10 +281,7 @@ class SlowPlayersTest : private ServerOnThisMachine, public MatchLobbyTest {
 TEST_F(SlowPlayersTest, TheListOfFriendsCanBeLeftWhileTheyCome) {
   WritePlayers();
   server.spoil(HttpServer::Fault::late, kFolder + "Pal1.txt");
-  CXFileIOGamePVPFriendList& friends = *GetSave<CXFileIOGamePVPFriendList>();
-  friends.m_iTotalList = 1;
-  std::snprintf(friends.m_XFriendList[0].strUserID, 64, "Pal1");
-  StoreSave<CXFileIOGamePVPFriendList>();
+  SaveFriend();
   ASSERT_NO_FATAL_FAILURE(OpenFriends());
   TapAt(kFriendList);
   ASSERT_NE(scene().m_iUIListFriend, 0);
@@ -289,10 +295,7 @@ TEST_F(SlowPlayersTest, TheListOfFriendsCanBeLeftWhileTheyCome) {
 TEST_F(SlowPlayersTest, TheListOfFriendsCanBeLeftWhileOneIsRenewed) {
   constexpr PVRTVec2 kRenew{842, 170};
   WritePlayers();
-  CXFileIOGamePVPFriendList& friends = *GetSave<CXFileIOGamePVPFriendList>();
-  friends.m_iTotalList = 1;
-  std::snprintf(friends.m_XFriendList[0].strUserID, 64, "Pal1");
-  StoreSave<CXFileIOGamePVPFriendList>();
+  const XFileGamePVPFriendList& renewed = SaveFriend();
   ASSERT_NO_FATAL_FAILURE(OpenFriends());
   TapAt(kFriendList);
   server.forget();
@@ -304,7 +307,7 @@ TEST_F(SlowPlayersTest, TheListOfFriendsCanBeLeftWhileOneIsRenewed) {
   game.steps(12);
   EXPECT_EQ(scene().m_iUIListFriend, 0);
   server.release();
-  ASSERT_NO_FATAL_FAILURE(Await([&] { return friends.m_XFriendList[0].strNickName[0] != 0; }));
+  ASSERT_NO_FATAL_FAILURE(Await([&] { return renewed.strNickName[0] != 0; }));
   game.steps(12);
   EXPECT_EQ(scene().m_iUIListFriend, 0);
 }

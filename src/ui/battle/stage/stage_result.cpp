@@ -316,7 +316,10 @@ void CXGameUIStage::BookLateMoney() {
   if ((m_iStageClearTick > 1 || runEnds) && m_bGameOverDone == 0) OnSetStageClear();
   if (m_iGameOverTick > 1 && m_bResultShown == 0 && GetGameOverContinue() == 0) {
     if (mode == MODE_STAGE && m_iMissionKind == 0) OnSetGameOver();
-    if (mode == MODE_COMBAT) TakeCombatScore(), StoreSave<CXFileIOOptionsExt>();
+    if (mode == MODE_COMBAT) {
+      TakeCombatScore();
+      StoreSave<CXFileIOOptionsExt>();
+    }
   }
   if (m_bResultShown == 0 || mode == MODE_SHARK) return;
   if (mode == MODE_COMBAT) StoreSave<CXFileIOOptionsExt>();  // the late points
