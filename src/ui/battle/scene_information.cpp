@@ -27,11 +27,13 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/scene_buttons.h"
 #include "ui/battle/stage/stage.h"
+#include "ui/lobby/elements/draw_parts.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/modes/missions.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/popup.h"
 #include "ui/widgets/sheet_button.h"
+#include "ui/widgets/window_parts.h"
 
 namespace {
 
@@ -310,7 +312,8 @@ void DrawPauseButton(const CXGameUIScene& scene) {
   XSheetFrame button = Shifted(kPauseCorner, scene.m_XPlayerControllerAction.vLeft);
   button.fScale = 0.8f;
   const bool shown = Options().m_iPauseUsed == 0 && !IsAutoHintShown(scene);
-  DrawSheetFrame(button, shown && scene.m_iCurTick % 40 <= 19 ? Mode(3) : XRenderDESC());
+  DrawSheetFrame(button);
+  if (shown && scene.m_iCurTick % 40 <= 19) DrawSheetFrame(button, Glowing());
 }
 
 void DrawAutoButton(const CXGameUIScene& scene) {
@@ -320,11 +323,9 @@ void DrawAutoButton(const CXGameUIScene& scene) {
   if (!IsAutoHintShown(scene)) return;
   const float x = CXSurface::GetSize().x - 55 + slide.x;
   DrawSheetFrame({ui_battle04, 27, 0, {x, 100}, 0.8f});
-  constexpr float kSize = 40, kWidth = 350;
+  constexpr int kFont = ID_FONT_REGULAR_NO_OUTLINE;
   const std::string text = GameText(kTextReminders, 1);
-  const float width = GetFontManager()->GetWidth(ID_FONT_REGULAR_NO_OUTLINE, text, kSize);
-  DrawText(ID_FONT_REGULAR_NO_OUTLINE, text, {x - 262, 38}, kSize * std::min(kWidth / width, 1.0f),
-           kHintColour);
+  DrawText(kFont, text, {x - 262, 38}, FitText(kFont, text, 40, 350), kHintColour);
 }
 
 void DrawSpeedButton(const CXGameUIScene& scene) {
@@ -333,7 +334,7 @@ void DrawSpeedButton(const CXGameUIScene& scene) {
   if (Registry().IsOS_Android() == 0) button.iMotion = kSpeedMotionElsewhere;
   button.iFrame = std::max(Options().m_iGameSpeed, 0) % speeds.levels;
   DrawSheetFrame(button, speeds.twice ? XRenderDESC() : Grey());
-  if (scene.m_bSpeedEnd != 0 && scene.m_iCurTick % 20 <= 9) DrawSheetFrame(button, Mode(3, 220));
+  if (scene.m_bSpeedEnd != 0 && scene.m_iCurTick % 20 <= 9) DrawSheetFrame(button, Glowing());
 }
 
 // The picture of the newest stage shows for a moment, then its sheet goes.

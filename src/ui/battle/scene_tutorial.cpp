@@ -29,6 +29,7 @@
 #include "ui/shop/shop.h"
 #include "ui/widgets/popup.h"
 #include "ui/widgets/sheet_button.h"
+#include "ui/widgets/window_parts.h"
 
 namespace {
 
@@ -72,7 +73,6 @@ constexpr Pointer kPointers[] = {{30, 4, {380, 160}, 60, {595, 185}, kFromBelow}
                                  {60, 3, {820, 410}, 90, {972, 576}, kFromLeft},
                                  {30, 5, {876, 150}, 60, {1078, 33}, kFromLeft},
                                  {30, 4, {260, 190}, 60, {64, 35}, kFromRight}};
-constexpr float kTextSize = 48, kTextWidth = 430;  // in a bubble
 
 int& Running() { return CXGameUISingletons::GetInstPtr()->m_iTutorial; }
 std::string Text(int line) { return GameText(kTextTraining, line); }
@@ -220,10 +220,9 @@ bool DrawBubble(int tick, int frame, const PVRTVec2& pos, bool fades, int line) 
   desc.m_iRenderMode = fading ? std::max(mode, 5) : 0;
   DrawSheetFrame({ui_battle04, kBubble, frame, pos, 1}, desc);
   if (fading) return false;
+  constexpr int kFont = ID_FONT_REGULAR_NO_OUTLINE;
   const std::string text = Text(line);
-  const float width = GetFontManager()->GetWidth(ID_FONT_REGULAR_NO_OUTLINE, text, kTextSize);
-  DrawText(ID_FONT_REGULAR_NO_OUTLINE, text, pos, kTextSize * std::min(kTextWidth / width, 1.0f),
-           kTextColour, TextHAlignment::center);
+  DrawText(kFont, text, pos, FitText(kFont, text, 48, 430), kTextColour, TextHAlignment::center);
   return true;
 }
 
@@ -239,11 +238,10 @@ void DrawTutorialMinerals(const CXGameUIScene& scene) {
 void DrawPauseButton(const CXGameUIScene& scene) {
   XSheetFrame button = kPauseCorner;
   button.fScale = 0.8f;
-  XRenderDESC desc;
+  DrawSheetFrame(button);
   if (scene.m_iUITutorialStep == kStepPause && scene.m_iUITutorialTick > kReady &&
       scene.m_iCurTick % 20 < 10)
-    desc.m_iRenderMode = 3;
-  DrawSheetFrame(button, desc);
+    DrawSheetFrame(button, Glowing());
 }
 
 void DrawAutoButton(const CXGameUIScene& scene) {

@@ -19,6 +19,7 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/scene_buttons.h"
 #include "ui/battle/stage/stage.h"
+#include "ui/lobby/elements/draw_parts.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/window_parts.h"
@@ -106,12 +107,7 @@ bool DrawEnemy(const CXGameUIScene& scene, const Building& building, const PVRTV
   const XSheetFrame frame = PortraitFrame(scene, building, place, kSize);
   if (frame.pWindow == nullptr) return false;
   DrawSheetFrame(frame);
-  if (lit && scene.m_iCurTick % 30 <= 11) {
-    XRenderDESC glow;
-    glow.m_iRenderMode = 3;
-    glow.m_fAlpha = 200;
-    DrawSheetFrame(frame, glow);
-  }
+  if (lit && scene.m_iCurTick % 30 <= 11) DrawSheetFrame(frame, Glowing());
   return true;
 }
 
@@ -119,11 +115,7 @@ void DrawReady(const CXGameUIScene& scene, const Building& building, const XShee
   if (!CXCampaignLedger::IsReady(building) &&
       (building.m_bConquered == 0 || scene.m_iGetColonyBonusTick[building.m_iEarnKind] == 0))
     return;
-  if (scene.m_iCurTick % 20 <= 7) {
-    XRenderDESC glow;
-    glow.m_iRenderMode = 3;
-    DrawSheetFrame(house, glow);
-  }
+  if (scene.m_iCurTick % 20 <= 7) DrawSheetFrame(house, Glowing());
   const PVRTVec4 box = GetTouchBox(house);
   const float up = std::abs(box.w - (box.y - house.vPos.y)) / 5;
   DrawSheetFrame(MapFrame(scene, 1, 6, 0, house.vPos - PVRTVec2(0, up), 0.4f));

@@ -28,6 +28,7 @@
 #include "ui/modes/reward_parts.h"
 #include "ui/widgets/popup.h"
 #include "ui/widgets/sheet_button.h"
+#include "ui/widgets/window_parts.h"
 
 namespace {
 
@@ -154,12 +155,6 @@ void CloseCalendar(CXGameUIScene& scene) {
 
 bool CanDouble() { return RewardOf(Today()).iKind <= 2 && IsDoublingOffered(); }
 
-float FitBesideIcon(const std::string& label, float size) {
-  constexpr float kRoom = 108;
-  const float width = GetFontManager()->GetWidth(ID_FONT_REGULAR, label, size);
-  return width > kRoom ? size * kRoom / width : size;
-}
-
 void PayToday(CXGameUIScene& scene, int times) {
   const XSaveTogether together;
   GetSave<CXFileIOOptionsExt>()->m_iDailyCounter = 0;
@@ -239,7 +234,7 @@ void CXGameUIScene::OnDrawGameVideoDaily() {
     DrawSheetButton(button, GetRewardButton(0, 678));
     DrawSheetButton(button, {ui_shop14, 8, 0, {619, 480}, 0.65f});
     const std::string label = GameText(kTextButtons, 21);
-    DrawRewardLabel(button, label, {707, 480}, FitBesideIcon(label, 40));
+    DrawRewardLabel(button, label, {707, 480}, FitText(ID_FONT_REGULAR, label, 40, 108));
   }
   const Icon& icon = kIcons[RewardOf(Today()).iKind];
   DrawSheetFrame({icon.iSheet, icon.iMotion, icon.iFrame, {568, icon.y}, icon.fWindow});

@@ -3,6 +3,7 @@
 #include "app/engine.h"
 #include "app/game_in_buy.h"
 #include "app/mouse.h"
+#include "app/system_basic.h"
 #include "data/messages.h"
 #include "render/render2d.h"
 #include "ui/battle/scene.h"
@@ -17,6 +18,11 @@ void DrawCentred(const std::string& text, const PVRTVec2& pos, float size, int f
                  const PVRTVec3& tint) {
   CXRender2D::DrawString(font, text, pos, size, tint, TextHAlignment::center,
                          TextVAlignment::center);
+}
+
+float FitText(int font, const std::string& text, float size, float room) {
+  const float width = GetFontManager()->GetWidth(font, text, size);
+  return width > room ? size * room / width : size;
 }
 
 bool WarnIfOffline() {

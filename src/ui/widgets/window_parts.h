@@ -18,6 +18,8 @@ inline constexpr XSheetFrame kCornerCross{ui_battle20, 52, 0, {1095, 35}, 1.2f};
 bool IsWindowClosed(CXGameUIScene& scene, const XSheetFrame& cross = kWindowCross);
 void DrawCentred(const std::string& text, const PVRTVec2& pos, float size,
                  int font = ID_FONT_REGULAR, const PVRTVec3& tint = {1, 1, 1});
+// `size`, or less where the text would be wider than `room`.
+float FitText(int font, const std::string& text, float size, float room);
 std::string GetLoadingText(int tick);  // its dots run
 bool WarnIfOffline();                  // whether there is no network
 void TellOffline();                    // also when a server stays silent

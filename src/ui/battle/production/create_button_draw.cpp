@@ -20,6 +20,7 @@
 #include "ui/battle/script.h"
 #include "ui/battle/sides.h"
 #include "ui/battle/stage/stage.h"
+#include "ui/lobby/elements/draw_parts.h"
 #include "ui/widgets/sheet_button.h"
 #include "ui/widgets/unit_icon.h"
 
@@ -125,9 +126,7 @@ void DrawFace(const Button& button) {
   Draw(ui_battle10, button.m_vPos, PressedScale(button), desc);
   const bool levelsUp = button.m_iButtonKind == Button::kMineral && button.m_iUpgradeSteps;
   if (!levelsUp || GAS().IsSilenced() || button.m_iTick % 20 > 9) return;
-  desc.m_iRenderMode = 3;
-  desc.m_fAlpha = 120;
-  Draw(ui_battle10, button.m_vPos, PressedScale(button), desc);
+  Draw(ui_battle10, button.m_vPos, PressedScale(button), Glowing(desc));
 }
 
 // Armours stand in front of the hero that wears them.

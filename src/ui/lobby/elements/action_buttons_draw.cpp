@@ -167,14 +167,6 @@ bool IsGlowing(const XElementDraw& draw) {
   return (glows && tick % 20 <= 9) || (scene.m_iUpgradeGuideStep == 1 && tick % 30 <= 9);
 }
 
-void DrawGlow(const XElementDraw& draw) {
-  constexpr int kGlow = 3;
-  XRenderDESC desc = draw.desc;
-  desc.m_iRenderMode = kGlow;
-  desc.m_fAlpha = kGlowAlpha;
-  DrawFace(draw, desc);
-}
-
 // New players raise their first hero, then leave by the corner.
 void Guide(const XElementDraw& draw) {
   CXGameUIScene& scene = *GetGameUIScene();
@@ -217,7 +209,7 @@ void DrawHeader(const XElementDraw& draw) {
   if (IsHidden(draw.scene, item)) return;
   const Caption caption = GetCaption(draw, item);
   DrawFace(draw, draw.desc);
-  if (IsGlowing(draw)) DrawGlow(draw);
+  if (IsGlowing(draw)) DrawFace(draw, Glowing(draw.desc));
   DrawCaption(draw, caption);
   Guide(draw);
   if (item.eKind == ItemKind::costume) DrawCostumePrice(draw, item);

@@ -61,6 +61,13 @@ void DrawCardCover(const XElementDraw& draw, const PVRTVec4& list, int mode) {
   CXSurface::OnEndClip({1, 1, 1, 1});
 }
 
+XRenderDESC Glowing(XRenderDESC desc) {
+  constexpr int kAdded = 3;
+  desc.m_iRenderMode = kAdded;
+  desc.m_fAlpha = 120;  // with 255 the picture would vanish in white
+  return desc;
+}
+
 void DrawSelectFrame(const PVRTVec3& pos, const PVRTVec3& scale, int mode) {
   constexpr int kFrame = 19;
   XRenderDESC desc;

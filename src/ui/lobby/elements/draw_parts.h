@@ -26,8 +26,8 @@ void DrawClippedPicture(const XElementDraw& draw, const PVRTVec4& list, const VX
 // The dark cover of a card, within its list: half see-through in `mode` 13.
 void DrawCardCover(const XElementDraw& draw, const PVRTVec4& list, int mode);
 
-// How much light a glow adds to a button. With 255 its picture would vanish in white.
-inline constexpr float kGlowAlpha = 120;
+// Light that is laid over a picture, which stays below it.
+XRenderDESC Glowing(XRenderDESC desc = {});
 
 // The frame around what is selected.
 void DrawSelectFrame(const PVRTVec3& pos, const PVRTVec3& scale, int mode = 0);

@@ -52,17 +52,13 @@ void DrawFace(const XElementDraw& draw) {
 // Glows for a suit that waits for somebody to wear it.
 void DrawEquipButton(XElementDraw& draw, const XItemProgress& item) {
   constexpr int kWorn = 7, kWear = 8;
-  constexpr int kGlow = 3;
   const bool worn = item.IsOwned() && GetWearer(item) != 0;
   if (!item.IsOwned()) {
     draw.desc.m_iRenderMode = kRenderTinted;
     draw.desc.m_vColor = {0.7f, 0.7f, 0.7f, 1};
   } else if (!worn) {
     DrawFace(draw);
-    if (draw.element.m_iCurTick % 12 <= 5) {
-      draw.desc.m_iRenderMode = kGlow;
-      draw.desc.m_fAlpha = kGlowAlpha;
-    }
+    if (draw.element.m_iCurTick % 12 <= 5) draw.desc = Glowing(draw.desc);
   }
   DrawFace(draw);
   DrawPanelText(GameText(kTextCaptions, worn ? kWorn : kWear), {draw.vPos.x, draw.vPos.y}, 40,

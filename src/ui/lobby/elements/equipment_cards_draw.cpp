@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr int kGlow = 3;  // render mode
 constexpr int kWornFrame = 7;
 
 // --- Suits ---
@@ -53,7 +52,7 @@ void DrawAbilities(const XItemProgress& suit) {
   constexpr PVRTVec3 kPink = colour(244, 138, 138);
   const XSuitsAbility abilities = GetSuitAbilities(
       kSuitCards.iFirst + suit.iIndex, static_cast<float>(std::max(suit.GetLevel(), 0)));
-  constexpr float kFirst = 294, kStep = 18;
+  constexpr float kFirst = 294, kStep = 24;
   float y = kFirst;
   const auto draw = [&](const std::string& text, float x, TextHAlignment align) {
     CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, text, {x, y}, 30, kPink, align,
@@ -66,7 +65,7 @@ void DrawAbilities(const XItemProgress& suit) {
     std::snprintf(number, sizeof(number), " %.1f", static_cast<double>(value.fShown));
     draw(GameText(kTextSuitGains, 2 * i) + " :", 445, TextHAlignment::left);
     draw(GameText(kTextSuitGains, 2 * i + 1) + number + value.strUnit, 669, TextHAlignment::right);
-    y += kStep + 6;
+    y += kStep;
   }
 }
 
@@ -148,12 +147,7 @@ bool DrawSuitCard(XElementDraw& draw) {
   const XItemProgress suit = FindItem(draw.element.m_iID, 0);
   DrawSuitIcon(draw, draw.desc);
   const bool glows = IsEarned(suit) && draw.element.m_iCurTick % 15 <= 7;
-  if (glows) {
-    XRenderDESC desc = draw.desc;
-    desc.m_iRenderMode = kGlow;
-    desc.m_fAlpha = kGlowAlpha;
-    DrawSuitIcon(draw, desc);
-  }
+  if (glows) DrawSuitIcon(draw, Glowing(draw.desc));
   if (suit.IsOwned()) return true;
   DrawCardCover(draw, kSuitListArea, 0);
   if (!glows) DrawCardCover(draw, kSuitListArea, 0);

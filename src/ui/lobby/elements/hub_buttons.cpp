@@ -39,7 +39,7 @@ constexpr PVRTVec3 kPink{254 / 255.0f, 145 / 255.0f, 254 / 255.0f};
 constexpr PVRTVec3 kPauseBlue{118 / 255.0f, 199 / 255.0f, 1};
 constexpr PVRTVec3 kPauseRed{233 / 255.0f, 206 / 255.0f, 204 / 255.0f};
 constexpr float kDimmed = 0.75f;
-constexpr int kGlow = 3, kFaded = 12;  // render modes
+constexpr int kFaded = 12;  // render mode
 
 // --- Pieces ---
 
@@ -55,9 +55,7 @@ void DrawFace(XElementDraw& draw) {
 // Below the label, which stays readable.
 void DrawGlow(const XElementDraw& draw) {
   const int id = draw.element.m_iID;
-  XRenderDESC desc = draw.desc;
-  desc.m_iRenderMode = kGlow;
-  desc.m_fAlpha = kGlowAlpha;
+  const XRenderDESC desc = Glowing(draw.desc);
   const int sheet = id == kRankingsButton ? ui_battle20 : draw.element.m_iSpriteSheet;
   CXRender2D::DrawSpriteSDF(CXGameUIScene::GetSheet(sheet), draw.vPos, {0, 0, 0}, draw.vScale,
                             &desc);
