@@ -57,8 +57,9 @@ void DrawPauseHint(CXGameUIScene& scene) {
       IsAutoHintShown(scene) ||
       (Params().m_iGameMode == MODE_SHARK && scene.IsOpenBattleMenuWindow() != 0))
     return;
+  constexpr float kBesideMinerals = 0.62f;
   const auto& slide = scene.m_XPlayerControllerAction.vLeft;  // comes with the button
-  DrawHand({64 + slide.x, 35 + slide.y}, kFromRight, 1, scene.m_iCurTick);
+  DrawHand({64 + slide.x, 35 + slide.y}, kFromRight, kBesideMinerals, scene.m_iCurTick);
 }
 
 }  // namespace
