@@ -148,6 +148,19 @@ int getRise(TTF_Font* font, std::string_view line) {
   return top - usual;
 }
 
+// No font has emoji, and some leave their places empty: a name of nothing else could not be seen.
+std::string markEmoji(TTF_Font* font, std::string_view line) {
+  constexpr char32_t kFirst = 0x1f000;
+  std::string result;
+  while (!line.empty()) {
+    const std::string_view from = line;
+    const char32_t letter = takeLetter(line);
+    const bool isMissing = letter >= kFirst && TTF_GlyphIsProvided32(font, letter) == 0;
+    result += isMissing ? "?" : from.substr(0, from.size() - line.size());
+  }
+  return result;
+}
+
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 // Null when there is nothing to see.
@@ -194,6 +207,7 @@ SDL_Texture* renderText(const Key& key, int outline, int& width, int& height) {
   int top = 0;
   std::istringstream text(key.text);
   for (std::string line; std::getline(text, line);) {
+    line = markEmoji(font, line);
     const int rise = getRise(openFont(file, key.pixels, 0), line);
     if (lines.empty()) top = rise;
     const int y = static_cast<int>(lines.size()) * TTF_FontLineSkip(font) + top - rise;

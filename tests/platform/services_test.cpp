@@ -48,6 +48,17 @@ TEST(Label, WritesEveryAlphabetWhereItIsAsked) {
   }
 }
 
+// Players may have names of nothing else.
+TEST(Label, EmojiThatNoFontHasLeaveAMark) {
+  HiddenGame game;
+  Label label("", 40);
+  const auto width = [&](const char* text) {
+    label.text(text);
+    return label.extent().x;
+  };
+  EXPECT_EQ(width("\U0001F525\U0001F409"), width("??"));
+}
+
 TEST(Label, MarksDontMoveTheLineBelow) {
   HiddenGame game;
   Label label("fonts/LilitaOne-Regular.ttf", 40);
