@@ -6,6 +6,7 @@
 #include "data/file_io.h"
 #include "data/sheet_ids.h"
 #include "platform/log.h"
+#include "render/font_manager.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/scene_buttons.h"
@@ -66,6 +67,9 @@ void CXGameUIScene::MoveBuyBattleNewDeck() {
 void CXGameUIScene::OnDrawBuyBattleNewDeck() {
   if (!IsShown()) return;
   DrawSheetButton(m_pButtons[kPressNewDeck], kButton);
-  DrawPanelText(GameText(kTextHeadings, 41) + (Options().m_iNewDeck01 != 0 ? " 2" : ""),
-                kButton.vPos, 30, g_vColorWhite, TextHAlignment::center, ID_FONT_REGULAR);
+  constexpr float kSize = 30, kRoom = 126;
+  const std::string label = GameText(kTextHeadings, 41) + (Options().m_iNewDeck01 != 0 ? " 2" : "");
+  const float width = GetFontManager()->GetWidth(ID_FONT_REGULAR, label, kSize);
+  DrawPanelText(label, kButton.vPos, width > kRoom ? kSize * kRoom / width : kSize, g_vColorWhite,
+                TextHAlignment::center, ID_FONT_REGULAR);
 }

@@ -232,7 +232,6 @@ void CXGameUIScene::OnDrawGameServerGift() {
   if (m_iGameServerGift == 0 || GetView()->IsNextView() != 0) return;
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
   DrawSheetFrame({ui_battle06, 0, 0, {568, 320}});
-  DrawSheetFrame(kClose);
   DrawRewardText(ID_FONT_REGULAR,
                  m_iGameServerGiftAutoClose != 0 ? "Stage Bonus !!" : GameText(kTextButtons, 1),
                  {568, 83}, 50);
@@ -241,4 +240,5 @@ void CXGameUIScene::OnDrawGameServerGift() {
                  TextHAlignment::left);
   DrawRows(*this);
   DrawSheetFrame({ui_battle06, 0, 1, {568, 320}});
+  DrawSheetFrame(kClose);  // lies on the rim
 }

@@ -72,7 +72,7 @@ void DrawPrice(const XCardPainter& card, int product, bool free) {
 void DrawRibbon(const XCardPainter& card) {
   constexpr int kRookie = 23;
   if (card.iCard == kRookie || card.iCard == kCardAllHeroes || card.iCard == kCardDroids)
-    card.Icon(8, 1, IsOnOffer(card.iCard) ? 175 : 62, -215, 1);
+    card.Icon(8, 1, IsOnOffer(card.iCard) ? 175 : 74, -215, 1);
 }
 
 void DrawPack(XCardPainter card, const XCardButton& button) {
