@@ -19,9 +19,8 @@
 namespace {
 
 constexpr int kNicknameTag = 2;
-constexpr int kNicknameLimit = 16;  // UTF-16 units
+constexpr int kNicknameLimit = 16;                           // UTF-16 units
 constexpr platform::Colour kTextColour{240, 240, 240, 255};  // the box is dark
-constexpr platform::Colour kPlaceholderColour{80, 80, 80, 255};
 constexpr float kFontSize = 20;
 
 enum NameAlert { kSpacesInName, kSpacesInID, kNameTaken, kTextTooLong };
@@ -76,7 +75,7 @@ void XEditLayer::CreateBox(const Style& style) {
   CXSurface::OnLandScape(pos);
   box->position(pos);
   box->font("", kFontSize, kTextColour);
-  box->placeholder("", kFontSize, kPlaceholderColour);
+  box->placeholder("", kFontSize, kHintInBox);
   box->maxLength(style.maxLength);
   box->events(this);
   m_pBox = box.get();

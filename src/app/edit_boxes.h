@@ -6,6 +6,9 @@
 #include "platform/entrybox.h"
 #include "platform/node.h"
 
+// Of what stands in an empty box, which is dark
+constexpr platform::Colour kHintInBox{150, 150, 165, 255};
+
 // A layer in which the player types one text. Its screen adds it to the root layer and shows it;
 // the return key hides it, and the screen then finds the accepted text in `m_strText`.
 class XEditLayer : public platform::Node, public platform::EntryBoxEvents {

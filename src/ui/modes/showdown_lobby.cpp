@@ -76,7 +76,7 @@ void CreateNameBox() {
     layer->add(std::move(box), 0, kNameBox);
   }
   const std::string name = GetSave<CXFileIODeviceID>()->m_szPlayerName;
-  FindNameBox()->GetBox()->placeholder(name.empty() ? "**********" : name, 20, {80, 80, 80, 255});
+  FindNameBox()->GetBox()->placeholder(name.empty() ? "**********" : name, 20, kHintInBox);
 }
 
 void RemoveNameBox() {

@@ -55,12 +55,11 @@ XEditLayer* FindBox() {
 void Show(XEditLayer& box) {
   constexpr float kSize = 20, kSmall = 12;
   constexpr int kLong = 20;
-  constexpr platform::Colour kGrey{80, 80, 80, 255};
   const std::string last = Device().m_szFriendSearchID;
   const bool isLong = CXSystemFiles::GetConvertStringLength(last) > kLong;
   box.GetBox()->text("");
   box.GetBox()->placeholder(last.empty() ? GameText(kTextFriends, kTypeCode) : last,
-                            isLong ? kSmall : kSize, kGrey);
+                            isLong ? kSmall : kSize, kHintInBox);
   box.visible = true;
 }
 

@@ -55,7 +55,7 @@ void ShowCodeBox() {
   if (box == nullptr || box->visible) return;
   box->visible = true;
   box->GetBox()->text("");  // left empty, it keeps the last code
-  box->GetBox()->placeholder("*************", 20, {80, 80, 80, 255});
+  box->GetBox()->placeholder("*************", 20, kHintInBox);
 }
 
 void Load() {
@@ -72,9 +72,11 @@ void DrawWindow(const CXGameUIScene& scene) {
   DrawSheetButton(scene.m_pButtons[kPressBackup], kAction);
 }
 
-void DrawTexts(const XBackupTexts& texts) {
+// While the window waits, other words stand in the place of the hint.
+void DrawTexts(const XBackupTexts& texts, bool waits) {
   DrawCentred(GameText(kTextOrders, texts.iAction), kAction.vPos, 45);
   DrawCentred(GameText(kTextOrders, texts.iTitle), {568, 160}, 60);
+  if (waits) return;
   CXRender2D::DrawString(ID_FONT_REGULAR, GameText(kTextBackups, texts.iHint), {568, texts.fHintY},
                          35, {1, 1, 1}, TextHAlignment::center, TextVAlignment::top);
 }
@@ -117,8 +119,9 @@ void CXGameUIScene::OnDrawGameServerUpload() {
   if (m_iGameServerUpload == 0) return;
   if (m_iGameServerUpload++ == 1) LoadHints();
   DrawWindow(*this);
-  DrawTexts(kUploadTexts);
-  if (IsBusy(kPostBackup)) OnDrawGameServerLoading();
+  const bool waits = IsBusy(kPostBackup);
+  DrawTexts(kUploadTexts, waits);
+  if (waits) OnDrawGameServerLoading();
 }
 
 void CXGameUIScene::CloseGameServerUpload() { DropHints(); }
@@ -140,9 +143,10 @@ void CXGameUIScene::OnDrawGameServerDownload() {
   if (m_iGameServerDownload == 0) return;
   if (m_iGameServerDownload++ == 1) LoadHints();
   DrawWindow(*this);
-  DrawCode(m_iCurTick);
-  DrawTexts(kDownloadTexts);
-  if (IsBusy(kGetBackup)) OnDrawGameServerLoading();
+  const bool waits = IsBusy(kGetBackup);
+  if (!waits) DrawCode(m_iCurTick);
+  DrawTexts(kDownloadTexts, waits);
+  if (waits) OnDrawGameServerLoading();
 }
 
 void CXGameUIScene::CloseGameServerDownload() {
