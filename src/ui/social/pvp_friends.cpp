@@ -41,8 +41,11 @@ enum Tab { kEverybody, kOwnNation, kFriendList, kAddFriend, kTabs };
 PVRTVec2 GetTabPos(int tab) { return kListTab + PVRTVec2{170.0f * static_cast<float>(tab), 0}; }
 bool IsTabTapped(int tab) { return IsTapped(GetListTab(GetTabPos(tab))); }
 
+// An empty list goes on waiting: nothing in it could be pressed.
 bool IsWaiting(const Scene& scene) {
-  return scene.m_iUIPVPFriends <= kPatience && IsFetching(kWindow);
+  const bool isPatient =
+      scene.m_iUIPVPFriends <= kPatience || scene.m_plRanking[kVSPlayers].empty();
+  return isPatient && IsFetching(kWindow);
 }
 
 // --- Steps ---

@@ -40,8 +40,11 @@ constexpr XPlayerWindow kWindow{
 constexpr int kPatience = 149;  // frames; then it shows whoever has come
 constexpr PVRTVec2 kCentre{568, 320};
 
+// An empty list goes on waiting: nothing in it could be pressed.
 bool IsWaiting(const Scene& scene) {
-  return scene.m_iUISharkRankings <= kPatience && IsFetching(kWindow);
+  const bool isPatient =
+      scene.m_iUISharkRankings <= kPatience || scene.m_plRanking[kSharkPlayers].empty();
+  return isPatient && IsFetching(kWindow);
 }
 
 // --- Opening ---
@@ -88,11 +91,11 @@ constexpr XSheetFrame kNamePanel{ui_battle03, 8, 0, kCentre, 0.65f, 0.585f};
 
 PVRTVec2 GetNamePen(const XPlayerRow& row) { return row.vPos + PVRTVec2{-175 + 38, 18}; }
 
-// The pen has a frame of its own, but the whole name can be tapped.
+// The whole name can be tapped, and the line below it.
 bool IsNameTapped(const Scene& scene, const XPlayerRow& row) {
   const PVRTVec2 pen = GetNamePen(row);
   return IsRowReachable(scene, kWindow, pen) &&
-         GetMouse()->IsTouched(ID_TOUCH_ENDED, pen - PVRTVec2{30, 15}, {200, 30}) == 1;
+         GetMouse()->IsTouched(ID_TOUCH_ENDED, pen - PVRTVec2{30, 35}, {200, 50}) == 1;
 }
 
 void AskName() {

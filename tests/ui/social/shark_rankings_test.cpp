@@ -65,7 +65,7 @@ TEST_F(SharkRankingsTest, TheListComesWithTheOwnRowInView) {
   EXPECT_GT(own->m_iRank, 4);
   EXPECT_EQ(scene().m_pvListScroll[1].y, -75.0f * static_cast<float>(own->m_iRank - 4));
 
-  TapAt({431, 413});  // below his name, in the fourth row
+  TapAt({431, 395});  // his name, in the fourth row
   ASSERT_TRUE(IsNameBoxOpen());
   platform::type("Jane");
   game.steps(2);
