@@ -94,15 +94,12 @@ void StartAnew(Scene& scene) {
 }
 
 bool PressRefresh(Scene& scene) {
-  if (IsClicked(scene.m_pButtons[kPressLobbyRefresh],
-                {ui_battle09, 11, 0, {100, kLobbyBarY}, 0.8f}))
-    StartAnew(scene);
+  if (IsClicked(scene.m_pButtons[kPressLobbyRefresh], kLobbyRefresh)) StartAnew(scene);
   return false;
 }
 
 bool PressGrade(Scene& scene) {
-  if (!IsClicked(scene.m_pButtons[kPressLobbyGrade], {ui_battle01, 44, 1, {345, kLobbyBarY}}))
-    return false;
+  if (!IsClicked(scene.m_pButtons[kPressLobbyGrade], kLobbyGrade)) return false;
   StartAnew(scene);
   int& grade = Options().m_iCombatGrade;
   grade = (grade + 1) % kChoices;
@@ -123,8 +120,7 @@ bool PressReward(Scene& scene) {
 
 // Rests until the match stands: there would be nobody to fight, and the last match's reward to win.
 bool PressStart(Scene& scene) {
-  if (!IsClicked(scene.m_pButtons[kPressLobbyStart], {ui_battle01, 44, 0, {1030, kLobbyBarY}}))
-    return false;
+  if (!IsClicked(scene.m_pButtons[kPressLobbyStart], kLobbyStart)) return false;
   if (scene.m_iBattleVSmodeMatch == 1) return false;
   CXGameUIParams& params = Params();
   params.m_iCombatFactory = 1;

@@ -118,6 +118,10 @@ PVRTVec2 XLobbyPainter::GetFamilyPos(int side) const {
   return GetPlatePos(side) + PVRTVec2{side < 2 ? 0.0f : 25.0f, 13};
 }
 
+PVRTVec2 XLobbyPainter::GetFriendsPos(int side) const {
+  return GetPlatePos(side) + PVRTVec2{130, -10};
+}
+
 void XLobbyPainter::WriteFamily(int side, int family) const {
   Write(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextDeckFamilies, family),
         GetFamilyPos(side) + PVRTVec2{15, 0}, 28, TextHAlignment::right);
@@ -179,20 +183,18 @@ void XLobbyPainter::DrawMemberPlate(int side) const {
 
 void XLobbyPainter::DrawStart() const {
   const CXButton& start = m_scene.m_pButtons[kPressLobbyStart];
-  constexpr PVRTVec2 kStart{1030, kLobbyBarY};
-  DrawSheetButton(start, {ui_battle01, 44, 0, kStart});
-  Write(ID_FONT_BOLD, "START", kStart, 70 * GetHeldScale(start));
+  DrawSheetButton(start, kLobbyStart);
+  Write(ID_FONT_BOLD, "START", kLobbyStart.vPos, 70 * GetHeldScale(start));
 }
 
 void XLobbyPainter::DrawRefresh() const {
-  DrawSheetButton(m_scene.m_pButtons[kPressLobbyRefresh],
-                  {ui_battle09, 11, 0, {100, kLobbyBarY}, 0.8f});
+  DrawSheetButton(m_scene.m_pButtons[kPressLobbyRefresh], kLobbyRefresh);
 }
 
 void XLobbyPainter::DrawGrade(int grade) const {
-  constexpr float kX = 345;
+  constexpr float kX = kLobbyGrade.vPos.x;
   const CXButton& button = m_scene.m_pButtons[kPressLobbyGrade];
-  DrawSheetButton(button, {ui_battle01, 44, 1, {kX, kLobbyBarY}});
+  DrawSheetButton(button, kLobbyGrade);
   DrawSheetButton(button, GetLobbyFrame(m_scene, 6, grade, {kX, 555}, 0.7f));
   if (grade >= 0 && grade <= 2)
     Write(ID_FONT_REGULAR, GameText(kTextReminders, 13 + grade), {kX, 585},

@@ -35,6 +35,7 @@ class XLobbyPainter {
   void DrawOpponentPlate(bool present);
   void DrawMemberPlate(int side) const;
   PVRTVec2 GetFamilyPos(int side) const;
+  PVRTVec2 GetFriendsPos(int side) const;  // of the button that lists friends
   void WriteFamily(int side, int family) const;
 
   void DrawStart() const;

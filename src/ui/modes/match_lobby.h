@@ -30,7 +30,14 @@ void StopWaiting();                      // on both ways out
 
 // --- Controls ---
 
-inline constexpr float kLobbyBarY = 570;  // the row below the armies
+// The row below the armies
+inline constexpr float kLobbyBarY = 570;
+inline constexpr XSheetFrame kLobbyRefresh{ui_battle09, 11, 0, {100, kLobbyBarY}, 0.8f};
+inline constexpr XSheetFrame kLobbyListMode{ui_battle09, 11, 1, {185, kLobbyBarY}, 0.8f};
+inline constexpr XSheetFrame kLobbyGrade{ui_battle01, 44, 1, {345, kLobbyBarY}};
+inline constexpr XSheetFrame kLobbyReward{ui_battle01, 44, 1, {568, kLobbyBarY}};
+inline constexpr XSheetFrame kLobbyStart{ui_battle01, 44, 0, {1030, kLobbyBarY}};
+
 XSheetFrame GetLobbyFrame(const CXGameUIScene& scene, int motion, int frame, const PVRTVec2& pos,
                           float scale = 1);
 

@@ -19,6 +19,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/scene_buttons.h"
+#include "ui/modes/lobby_painter.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/modes/vs_slots.h"
 #include "ui/shop/shop.h"
@@ -32,7 +33,6 @@ namespace {
 
 using Scene = CXGameUIScene;
 
-constexpr float kWidth = 1136, kBarY = kLobbyBarY;
 constexpr int kHardStages = 99;  // cleared, for 3vs3 and for hard opponents
 
 bool IsHardOpen() { return Params().GetClearedStages() >= kHardStages; }
@@ -61,22 +61,12 @@ bool PressTeamSize(Scene& scene) {
   return false;
 }
 
-PVRTVec2 GetFamilyButton(int slot, int team) {
-  const float shift = team == 2 ? 40 : 0;
-  switch (slot) {
-    case 1: return {kWidth - 200, 143};
-    case 2: return {410 - shift, 233};
-    case 3: return {kWidth - 360 + shift, 233};
-    case 4: return {160, 233};
-    default: return {kWidth - 110, 233};
-  }
-}
-
 bool PressFamily(Scene& scene) {
   constexpr int kFamilies = 5;  // the last one is random
   const int team = Options().m_iVSTeamSize;
+  const XLobbyPainter painter(scene, team);
   for (int slot = 1; slot < 2 * team; ++slot) {
-    if (!IsTapped({ui_shop14, 0, 7, GetFamilyButton(slot, team), 0.6f})) continue;
+    if (!IsTapped({ui_shop14, 0, 7, painter.GetFamilyPos(slot), 0.6f})) continue;
     SetSlotFamily(slot, (GetSlotFamily(slot) + 1) % kFamilies);
     // A match that still waits for its players builds all places that are marked.
     if (scene.m_iBattleVSmodeMatch != 1) scene.SetBattleVSmodeSwitch(0);
@@ -92,8 +82,7 @@ bool PressFamily(Scene& scene) {
 // --- Below the armies ---
 
 bool PressRefresh(Scene& scene) {
-  if (!IsClicked(scene.m_pButtons[kPressLobbyRefresh], {ui_battle09, 11, 0, {100, kBarY}, 0.8f}))
-    return false;
+  if (!IsClicked(scene.m_pButtons[kPressLobbyRefresh], kLobbyRefresh)) return false;
   CloseOpponentLists(scene);
   StartAnew(scene);
   CXMusic::OnPlayWave(kWaveSelect);
@@ -101,8 +90,7 @@ bool PressRefresh(Scene& scene) {
 }
 
 bool PressListMode(Scene& scene) {
-  if (!IsClicked(scene.m_pButtons[kPressVSListMode], {ui_battle09, 11, 1, {185, kBarY}, 0.8f}))
-    return false;
+  if (!IsClicked(scene.m_pButtons[kPressVSListMode], kLobbyListMode)) return false;
   StartAnew(scene);
   scene.m_piListHold[0] = 0;
   Options().m_iPVPFriendsTab = (Options().m_iPVPFriendsTab + 1) % 2;
@@ -113,9 +101,11 @@ bool PressListMode(Scene& scene) {
 
 bool PressFriends(Scene& scene) {
   constexpr int kPlayers = 1;
-  if (!IsTapped(GetLobbyFrame(scene, 3, 2, {330, 120}, 1)) &&
-      !IsTapped(GetLobbyFrame(scene, 3, 2, {kWidth - 70, 120}, 1)))
-    return false;
+  const XLobbyPainter painter(scene, Options().m_iVSTeamSize);
+  const auto isTapped = [&](int side) {
+    return IsTapped(GetLobbyFrame(scene, 3, 2, painter.GetFriendsPos(side)));
+  };
+  if (!isTapped(0) && !isTapped(1)) return false;
   if (WarnIfOffline()) return true;
   CXMusic::OnPlayWave(kWaveSelect);
   scene.SetBattlePVPFriends(1);
@@ -137,8 +127,7 @@ void TellHard() {
 
 bool PressDifficulty(Scene& scene) {
   constexpr int kGrades = 3, kHard = 2, kWithLocks = 4;
-  if (!IsClicked(scene.m_pButtons[kPressLobbyGrade], {ui_battle01, 44, 1, {345, kBarY}}))
-    return false;
+  if (!IsClicked(scene.m_pButtons[kPressLobbyGrade], kLobbyGrade)) return false;
   scene.SetBattleVSmodeMatch();
   FetchOpponents(scene, 0);
   int& grade = Options().m_iAllyRankLevel;
@@ -156,8 +145,7 @@ bool PressDifficulty(Scene& scene) {
 }
 
 bool PressCurrency(Scene& scene) {
-  if (!IsClicked(scene.m_pButtons[kPressVSReward], {ui_battle01, 44, 1, {568, kBarY}}))
-    return false;
+  if (!IsClicked(scene.m_pButtons[kPressVSReward], kLobbyReward)) return false;
   Options().m_iVSRewardKind = (Options().m_iVSRewardKind + 1) % 2;
   StoreSave<CXFileIOOptionsExt>();
   CXMusic::OnPlayWave(kWaveSelect);
@@ -194,8 +182,7 @@ void NameTeams(const Scene& scene) {
 
 // Rests until the match stands: there would be nobody to fight, and the last match's reward to win.
 bool PressStart(Scene& scene) {
-  if (!IsClicked(scene.m_pButtons[kPressLobbyStart], {ui_battle01, 44, 0, {1030, kBarY}}))
-    return false;
+  if (!IsClicked(scene.m_pButtons[kPressLobbyStart], kLobbyStart)) return false;
   if (scene.m_iBattleVSmodeMatch == 1) return false;
   scene.m_iBattleVSmodeTeam = Options().m_iVSTeamSize;
   LeaveVSLobby(scene);

@@ -70,7 +70,7 @@ void DrawFamilyButton(const Painter& painter, const Scene& scene, int side) {
 }
 
 void DrawFriendsButton(const Painter& painter, const Scene& scene, int side) {
-  const PVRTVec2 pos = painter.GetPlatePos(side) + PVRTVec2{130, -10};
+  const PVRTVec2 pos = painter.GetFriendsPos(side);
   const bool hinted = Options().m_iPVPGuideStep == kGuideFriends;
   DrawSheetFrame(GetLobbyFrame(scene, 3, 2, pos, 0.7f * (hinted ? painter.GetBlinkScale() : 1)));
   if (hinted && !IsNameBoxOpen()) DrawGuideArrow(scene, {pos.x, 100});
@@ -93,8 +93,6 @@ void DrawPlayers(Painter& painter, const Scene& scene, bool present) {
 
 // --- Below the armies ---
 
-constexpr float kBarY = kLobbyBarY;
-
 void DrawBattlefield() {
   constexpr const char* kLengths[] = {"10,800m", "8,100m", "5,400m", "3,300m", "1,200m", "? ? ?"};
   const int field = Options().m_iVSBattleField;
@@ -115,7 +113,7 @@ void DrawReward(const Scene& scene) {
   constexpr size_t kLong = 10;
   const CXButton& button = scene.m_pButtons[kPressVSReward];
   const int gold = Params().m_iVSValue01, gems = Params().m_iVSValue02;
-  DrawSheetButton(button, {ui_battle01, 44, 1, {kCentre.x, kBarY}});
+  DrawSheetButton(button, kLobbyReward);
   DrawSheetButton(button, {ui_shop14, 7, gems != 0 ? kGem : kCoin, {kCentre.x, 555}, 0.7f});
   if (IsRewardHidden(scene)) return;
   const std::string amount = CXSystemFiles::GetComma(gems != 0 ? gems : gold);
@@ -141,7 +139,7 @@ void CXGameUIScene::OnDrawGameModePVP() {
   painter.DrawArrows(720, 880);
   DrawBattlefield();
   painter.DrawRefresh();
-  DrawSheetButton(m_pButtons[kPressVSListMode], {ui_battle09, 11, 1, {185, kBarY}, 0.8f});
+  DrawSheetButton(m_pButtons[kPressVSListMode], kLobbyListMode);
   painter.DrawGrade(Options().m_iAllyRankLevel);
   DrawReward(*this);
   GetBattleUI()->m_pGameUIShop->OnDrawMiniShop();
