@@ -22,6 +22,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/widgets/popup.h"
+#include "ui/widgets/window_parts.h"
 
 namespace {
 
@@ -134,6 +135,7 @@ void EndRestore(CCNetwork& network, const XReply& reply) {
   if (reply.iStatus == 404 && folder.iNext != 0) return network.OnSend(folder.iNext, &update);
   // The code was right, and works again when there is room.
   if (IsBackup(reply.strText)) return Tell(network, GetAlertText(g_strAlertUnsaved, 0));
+  if (reply.iStatus == 0) TellOffline();  // the code may be right
   Tell(network, (reply.strText.empty() ? folder.strNoReply : folder.strNoSave) +
                     GameText(kTextButtons, kNotRestored));
 }

@@ -166,6 +166,18 @@ TEST_F(BackupTest, EachFailedRestoreEndsItsRequestsAndTellsItsNumber) {
   }
 }
 
+// A right code is in vain then.
+TEST_F(BackupTest, ARestoreWithoutAnyAnswerTellsOfTheConnection) {
+  const auto isTold = [](const platform::HostCall& call) { return call.method == "DrawTextToast"; };
+  for (const int status : {404, 0}) {
+    platform::answer("Code1.txt", status, "");
+    platform::forgetHostCalls();
+    Fetch("Code1");
+    wait();
+    EXPECT_EQ(std::ranges::any_of(platform::hostCalls(), isTold), status == 0);
+  }
+}
+
 // The window takes another code while the second folder is asked.
 TEST_F(BackupTest, TheBackupThatWasAskedForIsLoadedAndDeleted) {
   Play(9);
