@@ -131,8 +131,12 @@ void drawNotices() {
   }
   if (d.toastFrames > 0) {
     --d.toastFrames;
-    fillRect({318, 40}, {818, 90}, {20, 20, 20, 190});
-    drawText(d.toast, {568, 65}, 20);
+    constexpr float kSize = 20, kLeast = 250, kMargin = 20;
+    Label text("", kSize);
+    text.text(d.toast);
+    const float half = std::max(kLeast, text.extent().x / 2 + kMargin);
+    fillRect({568 - half, 40}, {568 + half, 90}, {20, 20, 20, 235});
+    drawText(d.toast, {568, 65}, kSize);
   }
 }
 
