@@ -19,7 +19,7 @@
 namespace {
 
 constexpr int kPolicyLink = 6;
-constexpr PVRTVec2 kPolicyPos{440, 390}, kPolicySize{265, 20};
+constexpr PVRTVec2 kPolicyPos{348, 365}, kPolicySize{440, 42};  // both lines
 constexpr int kTickedFrames = 10;  // the ticked box is shown for so long
 constexpr float kTextSize = 32;
 
