@@ -63,15 +63,21 @@ UiSheets::UiSheets(const std::filesystem::path& folder, const Art& art, Captions
 }
 
 void UiSheets::read(const std::filesystem::path& file) {
+  decltype(Description::pieces) shared;
+  bool begun = false;
   for (const Line& line : readLines(file)) {
     if (line.word(0) == "sheet") {
+      begun = true;
       sheets_.emplace_back().name = line.word(1);
+      sheets_.back().pieces = shared;
       sheets_.back().animations = static_cast<int>(line.after("animations", 1.0));
     } else if (line.word(0) == "texture") {
       gauges_.push_back({line.word(1), line.word(4), line.whole(2), line.whole(3)});
     } else if (line.word(0) == "picture") {
       pictures_.push_back(line);
-    } else if (sheets_.empty()) {
+    } else if (line.word(0) == "piece") {
+      (begun ? sheets_.back().pieces : shared)[line.word(1)] = elements(line, 2);
+    } else if (!begun) {
       line.fail("no sheet yet");
     } else if (line.word(0) == "delay") {
       for (int a : numbers(line, 1, 'a')) sheets_.back().delays[a] = line.whole(2);
@@ -79,8 +85,6 @@ void UiSheets::read(const std::filesystem::path& file) {
       for (int a : numbers(line, 1, 'a')) sheets_.back().coarse[a] = line.whole(2);
     } else if (line.word(0) == "seat") {
       sheets_.back().seats.push_back(line);
-    } else if (line.word(0) == "piece") {
-      sheets_.back().pieces[line.word(1)] = elements(line, 2);
     } else {
       readFrames(line, sheets_.back());
     }
