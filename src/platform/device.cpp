@@ -41,6 +41,16 @@ bool mayOpen(std::string_view url) {
   return false;
 }
 
+// Like the game's own windows
+constexpr Colour kEdge{42, 33, 56, 255};
+void fillFramed(const PVRTVec2& from, const PVRTVec2& to, float rim, Colour frame, Colour inside) {
+  constexpr PVRTVec2 kLine{3, 3};
+  const PVRTVec2 width{rim, rim};
+  fillRect(from - kLine, to + kLine, kEdge);
+  fillRect(from, to, frame);
+  fillRect(from + width, to - width, inside);
+}
+
 void drawText(const std::string& text, const PVRTVec2& position, float size) {
   Label label("", size);
   label.text(text);
@@ -123,8 +133,8 @@ void drawNotices() {
   blend(Factor::srcAlpha, Factor::oneMinusSrcAlpha);
   if (!d.boxes.empty()) {
     fillRect({0, 0}, {designWidth, designHeight}, {0, 0, 0, 120});
-    fillRect({268, 200}, {868, 440}, {45, 52, 70, 255});
-    fillRect({488, 215}, {648, 265}, {90, 140, 220, 255});
+    fillFramed({268, 200}, {868, 440}, 6, {92, 130, 214, 255}, {43, 55, 104, 255});
+    fillFramed({488, 215}, {648, 265}, 3, kEdge, {92, 172, 224, 255});
     drawText(d.boxes.front().title, {568, 410}, 26);
     drawText(d.boxes.front().text, {568, 330}, 22);
     drawText("OK", {568, 240}, 24);
