@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <climits>
 #include <filesystem>
+#include <limits>
 #include <map>
 #include <memory>
 #include <random>
@@ -39,8 +41,8 @@ std::string MakeFullText(const std::string& code) {
   player->uiGold = uint64_t{5} << 30;  // more than an int
   player->uiParams[1] = uint64_t{1} << 60;
   player->strName = "Jo,Smith(3)";
-  player->iProgressShared = 0;  // only of the second season
-  player->uiPVPScore = 0;       // comes with the player's own file
+  player->iProgressShared = 0;                 // only of the second season
+  player->uiPVPScore = 0;                      // comes with the player's own file
   GetSave<CXFileIOOptions>()->m_iAdsFree = 1;  // who has the faster game sees none
   player->strLater = WriteLater();
   return WriteCloudText(*player);
@@ -390,6 +392,30 @@ TEST_F(CloudRestore, TakesFromTheLastWordWhatItKnows) {
   EXPECT_EQ(colony[1].iLV, CXCampaignBuildings::kLevels - 1);
   EXPECT_EQ(colony[1].fEarnLV, c_XCampaignBuildings[1].iEarnLVMax);
   EXPECT_EQ(colony[1].iState, CXCampaignLedger::kReady);
+}
+
+// What no number is counts as nothing, and the rest is held to its range.
+TEST_F(CloudRestore, MendsADamagedSave) {
+  const float nan = std::numeric_limits<float>::quiet_NaN();
+  float& pilot = GetSave<CXFileIOGamePilot>()->m_XPlayerLevelIO[0][kMachineHero].fLV = nan;
+  XPlayerPartIO* parts = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][0].XParts;
+  parts[ID_PARTS04].fLV = std::numeric_limits<float>::infinity();
+  parts[ID_PARTS05].fLV = -3;
+  int& score = GetSave<CXFileIOOptionsExt>()->m_iScoreCombat = INT_MIN;
+  uint64_t& pack = GetSave<CXFileIOGameParamsUint64>()->m_uPackDaily[0] = ~uint64_t{0};
+  XCampaignSaveEntry& building = GetSave<CXFileIOCampaignBuildings>()->m_XBuildings[0][0];
+  building = {.iConquered = 1, .iLV = INT_MAX, .iStateTime = -5, .fEarnLV = nan};
+  XFileGameGift& gift = GetSave<CXFileIOGameGift>()->m_XFileGameGift[0];
+  gift = {1, 0, GIFT_GOLD, INT_MIN, 0};
+  ASSERT_EQ(RestoreProgress(WriteSaves()), XRestored::kStored);
+  for (const float value : {pilot, parts[ID_PARTS04].fLV, parts[ID_PARTS05].fLV})
+    EXPECT_EQ(value, 0);
+  EXPECT_EQ(score, 0);
+  EXPECT_EQ(pack, 0);
+  EXPECT_EQ(building.iLV, CXCampaignBuildings::kLevels - 1);
+  EXPECT_EQ(building.iStateTime, 0);
+  EXPECT_EQ(building.fEarnLV, c_XCampaignBuildings[0].iEarnLVMin);
+  EXPECT_EQ(gift.m_iGiftAmount, INT_MIN);
 }
 
 // Their files on the server are gone. A gift of both the device and the text comes once.
