@@ -117,7 +117,7 @@ float ReachOf(CXPlayer& unit, const Field& field) {
 // In waves and against zombies those of equal reach stand up to so far apart, each where his lane
 // tells him: neighbours in depth make no column, and nobody changes his place. Colonies are too
 // hard for it: side by side an army strikes harder.
-float StepsAhead(const CXPlayer& unit, int mode) {
+float StepsBehind(const CXPlayer& unit, int mode) {
   constexpr float kApart = 100, kGoldenRatio = 0.618f;
   if (mode != MODE_WAVE && mode != MODE_ZOMBIES) return 0;
   const float turns = unit.m_vStartPos.z * kGoldenRatio;
@@ -209,7 +209,7 @@ bool CheckFrontLine(CXPlayer& unit, int side, const Field& field) {
     default: break;
   }
   if (line != 0 && side == kGroupPlayer && unit.m_pXState)
-    StopAt(unit, line + StepsAhead(unit, params.m_iGameMode), ReachOf(unit, field));
+    StopAt(unit, line - StepsBehind(unit, params.m_iGameMode), ReachOf(unit, field));
   return true;
 }
 

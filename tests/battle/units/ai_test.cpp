@@ -169,7 +169,7 @@ TEST_F(AITest, UnitsStayWithinTheField) {
   // Who holds the line beside him stands a few steps from him, always on the same spot.
   hero->m_vStartPos.z = 600;
   const float spot = check(*hero, 2100);
-  EXPECT_LE(spot, 2000);
+  EXPECT_LE(spot, 1900);
   EXPECT_EQ(check(*hero, spot), spot);
   hero->m_vStartPos.z = 601;
   EXPECT_GT(std::abs(check(*hero, 2100) - spot), 30);
