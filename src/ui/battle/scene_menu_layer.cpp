@@ -49,12 +49,13 @@ bool IsCoveredByPopUp(const CXRenderBattleUI& root) {
                      [](const auto& popup) { return popup->m_bPassThrough == 0; });
 }
 
-// A hand at the pause button, until it was pressed once; beside the button for free gems.
+// A hand at the pause button, until it was pressed once; beside the button for free gems. The count
+// of minerals needs its place as soon as it may have four digits.
 void DrawPauseHint(CXGameUIScene& scene) {
   const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
   if (options.m_iPauseUsed != 0 || options.m_iLobbyProgress == 0 || scene.m_iBattleTick == 0 ||
-      Registry().m_iTutorial != 0 || GetGameUIStage()->IsGameStageEnd() != 0 ||
-      IsAutoHintShown(scene) ||
+      scene.m_XBattleGAS[0].fGASMax >= 1000 || Registry().m_iTutorial != 0 ||
+      GetGameUIStage()->IsGameStageEnd() != 0 || IsAutoHintShown(scene) ||
       (Params().m_iGameMode == MODE_SHARK && scene.IsOpenBattleMenuWindow() != 0))
     return;
   constexpr float kBesideMinerals = 0.62f;
