@@ -66,6 +66,9 @@ void BoostButton(CXGameUIBattleCreateButton& button, int length, int effect1, in
 void ProtectUnits(float share);
 
 void SetUpBase(CXBox& base);  // base_set_up.cpp
+// Until it is bought, a gun is see-through where the player can buy it, and unseen elsewhere. In
+// the hub it is solid.
+void SetGunLook(CXBox& base);
 // Frame steps
 void MoveBase(CXBox& base);         // base_march.cpp
 void FireBaseWeapons(CXBox& base);  // base_weapons.cpp

@@ -4,6 +4,8 @@
 #include "battle/structures/base.h"
 #include "battle/structures/box.h"
 #include "data/game_params.h"
+#include "ui/battle/battle_state.h"
+#include "ui/battle/game_ui.h"
 
 namespace {
 
@@ -54,12 +56,22 @@ void RunSpecial(CXBox& base, size_t index, const Special& special) {
 
 }  // namespace
 
+void SetGunLook(CXBox& base) {
+  constexpr int kSolid = 19, kOffered = 14, kUnseen = 5;
+  const XBattleState* scene = GetBattleState();
+  const bool hub = scene != nullptr && scene->m_iBattleTick == 0;
+  for (XPartsModule& part : base.m_pXPartsModule)
+    part.m_iRenderMode = hub ? kSolid : base.m_iBaseIndex == 0 ? kOffered : kUnseen;
+}
+
 void RunBaseParts(CXBox& base) {
   const bool enemy = IsEnemyBase(base.m_iType);
   if (!IsSideBase(base.m_iType) || base.m_pXPartsModule.empty() ||
       (enemy && CXGameUIParams::GetInstPtr()->m_iBattleTeamMode == 0)) {
     return;
   }
+  const XBattleState* scene = GetBattleState();
+  if (scene != nullptr && scene->m_iBattleTick == 1) SetGunLook(base);  // it has stood in the hub
   ShowParts(base);
   const size_t blinks = base.m_piPartBlink.size();
   if (blinks == 0) return;

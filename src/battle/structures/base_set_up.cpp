@@ -247,18 +247,10 @@ void SetModeAdvance(CXBox& base, const Rules& rules) {
 
 void SetParts(CXBox& base) {
   const Ship& ship = GetShip(base);
-  // Until it is bought, a gun is see-through where the player can buy it, and unseen elsewhere.
-  constexpr int kSolid = 19, kOffered = 14, kUnseen = 5;
-  const XBattleState* scene = GetBattleState();
-  const bool battle = scene == nullptr || scene->m_iBattleTick != 0;
   base.m_pXPartsModule.clear();
   base.CreateModule(ship.iParts);
-  for (int i = 0; i < ship.iParts; ++i) {
-    base.m_pXPartsModule[i].m_vPos = ship.vParts[i];
-    base.m_pXPartsModule[i].m_iRenderMode = !battle                  ? kSolid
-                                            : base.m_iBaseIndex == 0 ? kOffered
-                                                                     : kUnseen;
-  }
+  for (int i = 0; i < ship.iParts; ++i) base.m_pXPartsModule[i].m_vPos = ship.vParts[i];
+  SetGunLook(base);
   base.m_piPartBlink.assign(ship.iParts, {});
 }
 

@@ -57,7 +57,7 @@ class BattleStartTest : public HubTest {
 struct Field {
   int stage, mode, team, mission, lineup, background;
   float width, right, base, enemyBase;
-  std::vector<int> enemies;
+  std::vector<int> enemies, guns;
 
   bool operator==(const Field&) const = default;
 };
@@ -75,8 +75,11 @@ Field GetField() {
               scene.m_fStageAreaRight,
               scene.m_pXBase[0]->AsPlayer()->m_fFullHP,
               scene.m_pXBase[1]->AsPlayer()->m_fFullHP,
+              {},
               {}};
   for (const auto& button : scene.m_vecEnemyButtons) field.enemies.push_back(button->m_iID);
+  for (const XPartsModule& gun : scene.m_pXBase[0]->AsPlayer()->m_pXPartsModule)
+    field.guns.push_back(gun.m_iRenderMode);
   return field;
 }
 
