@@ -289,6 +289,7 @@ void DrawPanel(CXGameUIScene& scene, const Building& building) {
 void DrawHint(const CXGameUIScene& scene) {
   const int tick = GetSave<CXFileIOOptionsExt>()->m_iColonyHintTick;
   if (scene.m_pSelectBuilding != nullptr || tick < 1 || tick >= 300) return;
+  CXRender2D::DrawRect(0, 600, CXSurface::GetSize().x, 40, {0, 0, 0, 0.5f});  // over buildings
   DrawCentred(GameText(kTextColonyHints, 0), {568, 620}, 35);
 }
 

@@ -57,7 +57,7 @@ float SortKey(const CXGameRankingPVP& row) {
 }
 
 void DrawLeader(const CXGameRankingPVP& row, const PVRTVec2& pos, int tick) {
-  constexpr float kSize = 1;
+  constexpr float kSize = 1, kRise = 8;
   if (row.iUnitGroup < 0 || row.iUnitGroup > 3) return;  // a downloaded record
   XUnitIcon icon;
   icon.iFamily = row.iUnitGroup;
@@ -65,14 +65,14 @@ void DrawLeader(const CXGameRankingPVP& row, const PVRTVec2& pos, int tick) {
   icon.iSide = row.iSide;
   icon.iTick = tick;
   icon.bKeepColour = true;
-  icon.vClip = {pos.x - 30, pos.y - 33, 60, 66};
+  icon.vClip = {pos.x - 45, pos.y - 29, 90, 58};  // of the row
   XRenderDESC desc;
   if (icon.iFamily == 0)
     CXGameUIPlayType::GetInstPtr()->GetBattleCostume(desc, row.iSide, row.iUnitID, row.iCostume,
                                                      icon.pSprite);
   const XIconPlace place = GetFacePlace(icon.iFamily, icon.iUnit);
   const float size = icon.iFamily == 0 ? kSize : kSize * 0.9f;
-  const PVRTVec3 at{pos.x + place.vOffset.x * size, pos.y + place.vOffset.y * size, 0};
+  const PVRTVec3 at{pos.x + place.vOffset.x * size, pos.y + place.vOffset.y * size - kRise, 0};
   const float scale = place.fScale * size;
   DrawUnitIcon(icon, at, {scale, scale, scale}, desc);
 }
