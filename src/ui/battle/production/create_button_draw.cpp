@@ -239,7 +239,7 @@ void DrawStop(const Button& button) {
   if (!tick) return;
   const int length = GetBattleState()->m_iWeaponStopTime;
   const bool mineral = button.m_iButtonKind == Button::kMineral;
-  XRenderDESC desc = Look(mineral ? 26 : 27);
+  XRenderDESC desc = mineral ? Look(26, 1) : Look(27);
   if (tick <= 29)
     desc.m_iRenderMode = std::min(tick / 2 + 5, 19);
   else if (length && tick > length - 30)
