@@ -74,7 +74,7 @@ void DrawSpeedCard(const XCardPainter& card, CardKind kind) {
   for (int i = 0; i < static_cast<int>(buttons.size()); ++i) {
     const bool asleep = i == 0 ? IsAdAsleep(ads) : !triple && OwnsDoubleSpeed();
     const XCardPainter place = DrawButton(card, buttons[i], asleep);
-    place.Picture(ui_shop06, 0, triple ? 2 : 1, triple ? 0 : -40, -25, 0.5f);
+    place.Picture(ui_shop06, 0, triple ? 2 : 1, 0, -25, 0.5f);
     if (i == 0) {
       DrawAdButton(place, ads);
       continue;
