@@ -51,8 +51,8 @@ Texts Unit(int first, int last, int level, const Values& values) {
   for (const auto& [name, value] : {std::pair{"[15:13]", values.toughness},
                                     {"[15:14]", values.strength},
                                     {"[15:15]", values.skill}}) {
-    texts.push_back({first, last, name, {670, y}, 20, kLeft});
-    texts.push_back({first, last, value, {743, y}, 20, kRight});
+    texts.push_back({first, last, name, {667, y}, 18, kLeft});
+    texts.push_back({first, last, value, {752, y}, 18, kRight});
     y += 21;
   }
   return texts;
