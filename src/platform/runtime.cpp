@@ -312,10 +312,11 @@ void keepMemory() {
 #endif
 }
 
-// Without a display nobody waits for a picture. The driver lags behind, and keeps every deleted
-// texture until it has drawn what used it: asking for a pixel lets it catch up.
+// Without a display nobody waits for a picture. The driver lags behind, and keeps several megabytes
+// of each frame and every deleted texture until it has drawn them: asking for a pixel lets it catch
+// up.
 void catchUp(State& s) {
-  constexpr int frames = 30;
+  constexpr int frames = 10;
   if (++s.hiddenFrames % frames != 0 || s.renderer == nullptr) return;
   const SDL_Rect corner{0, 0, 1, 1};
   Uint32 pixel = 0;
