@@ -23,8 +23,11 @@ constexpr Point kChampion[] = {{240, 0.4f}, {265, 0.65f}, {285, 0.3f},  {375, 0.
                                {690, 1.3f}, {710, 0.75f}, {820, 0.95f}, {835, 2.4f}, {1000, 4}};
 
 // Normal and hard raise levels by half and more. All of that strength would want far more than what
-// they pay, 1.3 and 1.5 times as much as easy.
-constexpr float kStrengthByGrade[] = {1, 0.75f, 0.5f}, kChampionByGrade[] = {1, 0.6f, 0.4f};
+// they pay, 1.3 and 1.5 times as much as easy. The late champion would outgrow every purchase.
+constexpr float kStrengthByGrade[] = {1, 0.75f, 0.5f};
+constexpr Point kChampionByGrade[][3] = {{{820, 1}, {835, 1}, {1000, 1}},
+                                         {{820, 0.6f}, {835, 0.46f}, {1000, 0.29f}},
+                                         {{820, 0.4f}, {835, 0.27f}, {1000, 0.17f}}};
 constexpr int kFirstGraded = 26;  // before, levels are low and add hardly anything
 
 template <size_t N>
@@ -44,5 +47,5 @@ float GetFoeStrength(int stage, int grade) {
 }
 
 float GetChampionToughness(int stage, int grade) {
-  return GetFactor(kChampion, stage) * kChampionByGrade[std::clamp(grade, 0, 2)];
+  return GetFactor(kChampion, stage) * GetFactor(kChampionByGrade[std::clamp(grade, 0, 2)], stage);
 }
