@@ -289,7 +289,8 @@ void DrawRows(XBattleState& scene) {
 }
 
 bool IsRowHidden(XBattleState& scene) {
-  if (IsEconomyClosed() || GetGameUIScript()->m_bShow || !scene.m_iBattleTick) return true;
+  constexpr int kStart = 1;  // the cards are still empty
+  if (IsEconomyClosed() || GetGameUIScript()->m_bShow || scene.m_iBattleTick <= kStart) return true;
   return CXGameUIParams::GetInstPtr()->m_iGameMode == MODE_SHARK && scene.IsOpenBattleMenuWindow();
 }
 

@@ -52,6 +52,18 @@ TEST(ProductionRows, EveryUnitThatCanBeOwnedHasOne) {
           << family.iFirstObject + unit;
 }
 
+// The decks fill them when the battle begins to count.
+TEST(ProductionRows, NoEmptyCardFlashesAtTheStart) {
+  RunningGame game;
+  ASSERT_TRUE(game.startStage(1));
+  CXGameUIScene& scene = *GetGameUIScene();
+  const auto row = [&scene] { return Trace([&scene] { scene.OnDrawUICreateButton(); }).size(); };
+  scene.m_iBattleTick = 1;
+  EXPECT_EQ(row(), 0u);
+  game.steps(1);
+  EXPECT_GT(row(), 0u);
+}
+
 TEST_F(ProductionTest, ATapMakesAUnitForItsPriceAndCharge) {
   Button& button = unitButton();
   gas(0).fGAS = gas(0).fGASMax;
