@@ -127,6 +127,16 @@ TEST_F(HubButtonsTest, TheMatchesAreExplainedThreeTimes) {
   }
 }
 
+// The explanation waits for the next visit.
+TEST_F(HubButtonsTest, WhoHasWonAMatchIsToldOnlyOfThat) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(11));
+  Registry().m_iPVPCleared = 1;
+  Tap(kVSButton);
+  EXPECT_TRUE(GetBattleUI()->m_vecPopUp.empty());
+  EXPECT_EQ(scene().m_iConfirmLevelUp, kVSButton);
+  EXPECT_EQ(GetSave<CXFileIOOptionsExt>()->m_iVSHintCount, 0);
+}
+
 // Over a battle the button waits for its time, and leads through the pause to the gifts.
 TEST_F(HubButtonsTest, FreeGemsAreOfferedOnceInABattle) {
   Params().m_iGameCodeAOS = 1173;

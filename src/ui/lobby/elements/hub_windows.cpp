@@ -44,8 +44,9 @@ void LoadLobbyTexts() {
   GetSystemFiles()->LoadFileTXT("context_findfriend01", kTextFriends);
 }
 
+// Who comes from a victory is told of that.
 void ShowHint() {
-  if (Options().m_iVSHintCount >= 3) return;
+  if (Options().m_iVSHintCount >= 3 || Registry().m_iPVPCleared != 0) return;
   CXGameUIPopUp& toast = GetBattleUI()->AddToast(GameText(kTextRankings, 1));
   toast.m_iTickMax = 330;
   toast.m_bPassThrough = 2;  // the lobby already looks for opponents
