@@ -17,8 +17,8 @@ constexpr Point kStrength[] = {{20, 1},      {35, 1.25f}, {50, 1.06f},  {75, 1.0
                                {118, 1.25f}, {140, 1.6f}, {165, 1.75f}, {200, 2},    {240, 1.9f},
                                {265, 2.3f},  {285, 1.2f}, {300, 1}};
 // From stage 200 to 400 a player mostly buys levels of his cheapest heroes, and hardly grows
-// stronger, least of all around 240. Later he does so faster than the champion's levels, but from 700 on he has to save for
-// each purchase, until new heroes fight for him.
+// stronger, least of all around 240. Later he does so faster than the champion's levels, but from
+// 700 on he has to save for each purchase, until new heroes fight for him.
 constexpr Point kChampion[] = {{220, 0.4f},  {236, 0.16f}, {243, 0.16f}, {265, 0.5f},
                                {285, 0.3f},  {375, 0.2f},  {550, 0.65f}, {690, 1.3f},
                                {710, 0.75f}, {820, 0.95f}, {835, 2.4f},  {1000, 4}};
