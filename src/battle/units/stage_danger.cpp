@@ -24,11 +24,11 @@ constexpr Point kChampion[] = {{220, 0.4f},  {236, 0.16f}, {243, 0.16f}, {265, 0
                                {710, 0.75f}, {820, 0.95f}, {835, 2.4f},  {1000, 4}};
 
 // Normal and hard raise levels by half and more. All of that strength would want far more than what
-// they pay, 1.3 and 1.5 times as much as easy. The late champion would outgrow every purchase.
+// they pay, 1.3 and 1.5 times as much as easy. The late champion has more HP, and needs less of it
+// to be as tough as on easy.
 constexpr float kStrengthByGrade[] = {1, 0.75f, 0.5f};
-constexpr Point kChampionByGrade[][3] = {{{820, 1}, {835, 1}, {1000, 1}},
-                                         {{820, 0.6f}, {835, 0.46f}, {1000, 0.29f}},
-                                         {{820, 0.4f}, {835, 0.27f}, {1000, 0.17f}}};
+constexpr Point kChampionByGrade[][2] = {
+    {{820, 1}, {835, 1}}, {{820, 0.6f}, {835, 0.45f}}, {{820, 0.4f}, {835, 0.31f}}};
 constexpr int kFirstGraded = 26;  // before, levels are low and add hardly anything
 
 template <size_t N>
