@@ -1,6 +1,6 @@
 #include "battlefield.h"
 
-#include <fstream>
+#include <sstream>
 
 #include "words.h"
 
@@ -13,7 +13,7 @@ void writeBattlefield(const std::filesystem::path& description, const std::files
     else
       markers.push_back(line);
   }
-  std::ofstream out(file);
+  std::ostringstream out;
   out << "tiles: " << markers.size() + 1 << "\n0 0 0 0 0 0 0 0 0 0 0 0 0\n";
   std::vector<int> cells(rows * columns);
   for (size_t i = 0; i < markers.size(); ++i) {
@@ -27,4 +27,5 @@ void writeBattlefield(const std::filesystem::path& description, const std::files
     for (int i = 0; i < rows * columns; ++i)
       out << (layer == 1 ? cells[i] : 0) << ((i + 1) % columns ? " " : "\n");
   }
+  writeText(file, out.str());
 }

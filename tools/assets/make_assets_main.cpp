@@ -3,7 +3,6 @@
 
 #include <cstdio>
 #include <exception>
-#include <fstream>
 #include <map>
 
 #include "art.h"
@@ -19,6 +18,7 @@
 #include "texts.h"
 #include "ui.h"
 #include "units.h"
+#include "words.h"
 
 namespace {
 
@@ -73,9 +73,9 @@ int main(int count, char** words) try {
   units.writeSheets(out, jobs);
   walkers.writeSheets(out, jobs);
   jobs.add([&] { walkers.writeWalkerPortraits(out, "ui_mechanic01"); });
-  std::ofstream(out / "state_player.txt") << units.heroTable();
-  std::ofstream(out / "state_enemy.txt") << units.enemyTable();
-  std::ofstream(out / "state_mechanic.txt") << walkers.walkerTable();
+  writeText(out / "state_player.txt", units.heroTable());
+  writeText(out / "state_enemy.txt", units.enemyTable());
+  writeText(out / "state_mechanic.txt", walkers.walkerTable());
   writeShips(from / "ships.txt", out, shipRigs, art, jobs);
   jobs.run();
 } catch (const std::exception& error) {

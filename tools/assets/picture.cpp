@@ -3,6 +3,8 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <cerrno>
+#include <cstdio>
 #include <stdexcept>
 
 Picture::Picture(int width, int height)
@@ -23,7 +25,13 @@ Picture::Picture(SDL_Surface* owned) {
 Picture Picture::load(const std::filesystem::path& file) { return Picture(IMG_Load(file.c_str())); }
 
 void Picture::save(const std::filesystem::path& file) const {
-  if (IMG_SavePNG(surface_.get(), file.c_str()) != 0) throw std::runtime_error(SDL_GetError());
+  std::FILE* out = std::fopen(file.c_str(), "wb");
+  // IMG_SavePNG_RW doesn't notice a full disk.
+  bool saved = out && IMG_SavePNG_RW(surface_.get(), SDL_RWFromFP(out, SDL_FALSE), 1) == 0 &&
+               !std::ferror(out);
+  if (out && std::fclose(out) != 0) saved = false;
+  if (!saved)
+    throw std::filesystem::filesystem_error("cannot write", file, {errno, std::generic_category()});
 }
 
 void Picture::lay(const Picture& other, int x, int y) {

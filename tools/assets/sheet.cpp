@@ -7,6 +7,8 @@
 #include <iterator>
 #include <stdexcept>
 
+#include "words.h"
+
 namespace {
 
 constexpr int recordInts = 27;  // frame and module records: 108 bytes
@@ -107,7 +109,7 @@ void writeSheet(const std::filesystem::path& file, const Sheet& sheet) {
     }
   }
   for (const Animation& animation : sheet.animations) out.info(0, animation.delay);
-  std::ofstream(file, std::ios::binary) << out.bytes();
+  writeText(file, out.bytes());
 }
 
 Sheet readSheet(const std::filesystem::path& file) {

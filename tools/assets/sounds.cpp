@@ -4,7 +4,6 @@
 #include <cmath>
 #include <cstdint>
 #include <cstdio>
-#include <fstream>
 #include <iterator>
 #include <utility>
 
@@ -25,7 +24,7 @@ void save(const std::filesystem::path& file, const Wave& wave) {
   bytes += "data", number(size, 4);
   for (double value : wave)
     number(static_cast<uint16_t>(static_cast<int16_t>(std::clamp(value, -1.0, 1.0) * 32000)), 2);
-  std::ofstream(file, std::ios::binary) << bytes;
+  writeText(file, bytes);
 }
 
 Sound readSound(const Line& line, const std::string& word) {

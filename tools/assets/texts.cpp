@@ -2,7 +2,7 @@
 
 #include <array>
 #include <cstdlib>
-#include <fstream>
+#include <sstream>
 #include <stdexcept>
 
 #include "words.h"
@@ -72,12 +72,13 @@ std::string Texts::line(size_t language, int table, int number) const {
 
 void Texts::write(const std::filesystem::path& folder) const {
   for (const auto& [number, table] : tables_) {
-    std::ofstream out(folder / (table.file + ".txt"));
+    std::ostringstream out;
     for (size_t language = 0; language < languages_.size(); ++language) {
       out << "{\n";
       for (int i = 0; i < table.lines; ++i) out << line(language, number, i) << "\n";
       out << "}\n";
     }
     out << "#\n";
+    writeText(folder / (table.file + ".txt"), out.str());
   }
 }

@@ -1,5 +1,6 @@
 #include "words.h"
 
+#include <cerrno>
 #include <cstdlib>
 #include <fstream>
 #include <iterator>
@@ -37,6 +38,11 @@ std::string readText(const std::filesystem::path& file) {
   std::ifstream in(file, std::ios::binary);
   if (!in) throw std::runtime_error("cannot read " + file.string());
   return {std::istreambuf_iterator<char>(in), {}};
+}
+
+void writeText(const std::filesystem::path& file, std::string_view text) {
+  if (!(std::ofstream(file, std::ios::binary) << text << std::flush))
+    throw std::filesystem::filesystem_error("cannot write", file, {errno, std::generic_category()});
 }
 
 std::vector<std::string> splitWords(std::string_view text) {

@@ -24,6 +24,7 @@ struct Line {
 };
 
 std::string readText(const std::filesystem::path& file);
+void writeText(const std::filesystem::path& file, std::string_view text);
 std::vector<std::string> splitWords(std::string_view text);
 std::vector<Line> readLines(const std::filesystem::path& file);
 std::vector<std::string> split(std::string_view text, char separator);

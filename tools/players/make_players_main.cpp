@@ -2,6 +2,7 @@
 // uploaded them, with the listings of the server's scripts, into a folder of local replies.
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -84,7 +85,8 @@ std::string writePlayer(const Player& player, const std::string& code) {
 
 void write(const std::filesystem::path& path, const std::string& text) {
   std::filesystem::create_directories(path.parent_path());
-  std::ofstream(path, std::ios::binary) << text;
+  if (!(std::ofstream(path, std::ios::binary) << text << std::flush))
+    throw std::filesystem::filesystem_error("cannot write", path, {errno, std::generic_category()});
 }
 
 // The last name of a listing doesn't count.
