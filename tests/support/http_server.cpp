@@ -5,6 +5,7 @@
 #define CPPHTTPLIB_LISTEN_BACKLOG 128
 #include <httplib.h>
 
+#include <atomic>
 #include <condition_variable>
 #include <ctime>
 #include <fstream>
@@ -22,17 +23,17 @@ struct HttpServer::Impl {
   void serve(const httplib::Request& request, httplib::Response& response);
   void serveSoundly(const httplib::Request& request, httplib::Response& response);
   Fault findFault(const std::string& path) const;
-  void waitForRelease();
+  void waitForRelease(int before);
   bool runScript(const std::string& name, const fs::path& place, const httplib::Request& request,
                  httplib::Response& response);
 
   const fs::path folder;
   httplib::Server server;
   std::thread thread;
+  std::atomic<int> releases = 0;
   mutable std::mutex mutex;  // guards what follows
   std::condition_variable released;
   bool held = false;
-  int releases = 0;
   bool ended = false;
   std::map<std::string, Reply> replies;
   std::map<std::string, Fault> faults;
@@ -46,9 +47,9 @@ HttpServer::Fault HttpServer::Impl::findFault(const std::string& path) const {
   return all != faults.end() ? all->second : Fault::none;
 }
 
-void HttpServer::Impl::waitForRelease() {
+// Until there are more than before the request was told of: a release may follow at once.
+void HttpServer::Impl::waitForRelease(int before) {
   std::unique_lock lock(mutex);
-  const int before = releases;
   released.wait(lock, [&] { return releases != before || ended; });
 }
 
@@ -71,16 +72,17 @@ void breakOff(httplib::Response& response, bool hasLength) {
 
 void HttpServer::Impl::serve(const httplib::Request& request, httplib::Response& response) {
   const Fault fault = findFault(request.path.substr(1));
+  const int before = releases;
   if (fault <= Fault::halved) serveSoundly(request, response);
   switch (fault) {
     case Fault::none: return;
-    case Fault::late: return waitForRelease();
+    case Fault::late: return waitForRelease(before);
     case Fault::brokenOff: return breakOff(response, true);
     case Fault::halved: return breakOff(response, false);
     case Fault::notFound: response.status = 404; break;
     case Fault::error: response.status = 500; break;
     case Fault::page: break;
-    case Fault::silence: waitForRelease(); break;
+    case Fault::silence: waitForRelease(before); break;
   }
   response.set_content("<!-- Welcome --><html>Log in: 1 2 3 4 5 6 7 8 #</html>", "text/html");
 }
