@@ -133,6 +133,7 @@ TEST_F(BackupTest, AFailedUploadIsToldAndCanBeTriedAgain) {
 // Whatever comes in place of a backup changes nothing.
 TEST_F(BackupTest, EachFailedRestoreEndsItsRequestsAndTellsItsNumber) {
   Play(3);
+  wait();  // for what the hub asks when it opens
   const std::string before = WriteSaves();
   struct Case {
     int id, status;

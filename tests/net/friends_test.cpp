@@ -15,6 +15,7 @@
 #include "platform/request.h"
 #include "support/http_server.h"
 #include "support/running_game.h"
+#include "support/server_test.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
@@ -35,6 +36,7 @@ class FriendsTest : public testing::Test {
     settings.assets = files.path("no assets");  // loads at once
     game = std::make_unique<RunningGame>(settings);
     EXPECT_TRUE(game->loadView());
+    WaitForServer(*game);
     server.forget();
   }
 

@@ -12,6 +12,7 @@
 #include "net/opponent_record.h"
 #include "net/upload_datas.h"
 #include "support/match_lobby.h"
+#include "support/server_test.h"
 #include "ui/social/friends_window.h"
 
 namespace {
@@ -298,6 +299,7 @@ TEST_F(SlowPlayersTest, TheListOfFriendsCanBeLeftWhileOneIsRenewed) {
   const XFileGamePVPFriendList& renewed = SaveFriend();
   ASSERT_NO_FATAL_FAILURE(OpenFriends());
   TapAt(kFriendList);
+  WaitForServer(game);  // he is also among the players of the list
   server.forget();
   server.spoil(HttpServer::Fault::late, kFolder + "Pal1.txt");
   TapAt(kRenew);
