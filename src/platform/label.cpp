@@ -148,14 +148,16 @@ int getRise(TTF_Font* font, std::string_view line) {
   return top - usual;
 }
 
-// No font has emoji, and some leave their places empty: a name of nothing else could not be seen.
+// No font has all emoji, and some leave their places empty: a name of nothing else could not be
+// seen. The older ones stand among arrows and signs.
 std::string markEmoji(TTF_Font* font, std::string_view line) {
-  constexpr char32_t kFirst = 0x1f000;
+  constexpr char32_t kFirstSign = 0x2190, kLastSign = 0x2bff, kFirst = 0x1f000;
   std::string result;
   while (!line.empty()) {
     const std::string_view from = line;
     const char32_t letter = takeLetter(line);
-    const bool isMissing = letter >= kFirst && TTF_GlyphIsProvided32(font, letter) == 0;
+    const bool isEmoji = letter >= kFirst || (letter >= kFirstSign && letter <= kLastSign);
+    const bool isMissing = isEmoji && TTF_GlyphIsProvided32(font, letter) == 0;
     result += isMissing ? "?" : from.substr(0, from.size() - line.size());
   }
   return result;

@@ -56,7 +56,7 @@ TEST(Label, EmojiThatNoFontHasLeaveAMark) {
     label.text(text);
     return label.extent().x;
   };
-  EXPECT_EQ(width("\U0001F525\U0001F409"), width("??"));
+  EXPECT_EQ(width("\U0001F525\u2B50"), width("??"));
 }
 
 TEST(Label, MarksDontMoveTheLineBelow) {
