@@ -58,7 +58,7 @@ void DrawPauseHint(CXGameUIScene& scene) {
       GetGameUIStage()->IsGameStageEnd() != 0 || IsAutoHintShown(scene) ||
       (Params().m_iGameMode == MODE_SHARK && scene.IsOpenBattleMenuWindow() != 0))
     return;
-  constexpr float kBesideMinerals = 0.62f;
+  constexpr float kBesideMinerals = 0.55f;
   const auto& slide = scene.m_XPlayerControllerAction.vLeft;  // comes with the button
   DrawHand({64 + slide.x, 35 + slide.y}, kFromRight, kBesideMinerals, scene.m_iCurTick);
 }

@@ -138,10 +138,11 @@ Texts Costume() {
 
 // Places for suits that are still free, and the suit that is bought and put on
 Texts Suits() {
-  const char* free = "[15:8]";
-  return {{0, 4, free, {674, 369}, 20},       {0, 4, free, {712, 369}, 20},
-          {20, 22, free, {712, 369}, 20},     {5, 15, free, {694, 368}, 20},
-          {5, 19, free, {733, 368}, 20},      {5, 15, "[15:8]", {575, 366}, 24},
+  constexpr const char* free = "[15:8]";
+  constexpr float kSize = 15;
+  return {{0, 4, free, {674, 369}, kSize},    {0, 4, free, {712, 369}, kSize},
+          {20, 22, free, {712, 369}, kSize},  {5, 15, free, {694, 368}, kSize},
+          {5, 19, free, {733, 368}, kSize},   {5, 15, "[15:8]", {575, 366}, 24},
           {16, 19, "[15:7]", {575, 366}, 24}, {5, 10, "[15:1]", {575, 431}, 30},
           {11, 19, "[15:0]", {575, 431}, 30}};
 }
