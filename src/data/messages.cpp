@@ -138,6 +138,14 @@ XMessageTable g_strAlertDailyBonus = {
     {"DAILY BONUS", "Livre ton premier combat.", "Le bonus viendra ensuite.", ""},
 };
 
+XMessageTable g_strAlertStageBonus = {
+    {"Do you want to get a bonus?"},    {"보너스 골드를 받으시겠습니까?"},
+    {"Хочешь получить бонус?"},         {"Você quer receber um bônus?"},
+    {"Bạn có muốn nhận thưởng không?"}, {"คุณต้องการรับโบนัสหรือไม่?"},
+    {"¿Quieres recibir un bono?"},      {"Möchtest du einen Bonus?"},
+    {"Veux-tu recevoir un bonus ?"},
+};
+
 XMessageTable g_strAlertReview = {
     {"REVIEW", "Do you enjoy this game?", "Please to Write a Review.", ""},
     {"리뷰", "게임이 재미있으신가요?", "리뷰를 작성해 주세요.", ""},

@@ -27,6 +27,7 @@ extern XMessageTable g_strAlertDevilSelect;  // lines 1 and 2
 extern XMessageTable g_strAlertDailyBonus;
 
 // Questions
+extern XMessageTable g_strAlertStageBonus;  // [0] alone
 extern XMessageTable g_strAlertReview;
 extern XMessageTable g_strAlertRetry;
 extern XMessageTable g_strAlertUpdate;

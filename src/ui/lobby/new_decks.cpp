@@ -6,16 +6,15 @@
 #include "data/file_io.h"
 #include "data/sheet_ids.h"
 #include "platform/log.h"
-#include "render/font_manager.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/scene_buttons.h"
 #include "ui/lobby/elements/deck_rows.h"
 #include "ui/lobby/elements/deck_stack.h"
-#include "ui/lobby/elements/draw_parts.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/heroes_screen.h"
 #include "ui/shop/shop.h"
+#include "ui/widgets/window_parts.h"
 
 // The button beside the decks that leads to a new one: first it turns the rows, so that the player
 // sees new deck 1; its owner gets the offer of the second.
@@ -67,9 +66,6 @@ void CXGameUIScene::MoveBuyBattleNewDeck() {
 void CXGameUIScene::OnDrawBuyBattleNewDeck() {
   if (!IsShown()) return;
   DrawSheetButton(m_pButtons[kPressNewDeck], kButton);
-  constexpr float kSize = 30, kRoom = 126;
   const std::string label = GameText(kTextHeadings, 41) + (Options().m_iNewDeck01 != 0 ? " 2" : "");
-  const float width = GetFontManager()->GetWidth(ID_FONT_REGULAR, label, kSize);
-  DrawPanelText(label, kButton.vPos, width > kRoom ? kSize * kRoom / width : kSize, g_vColorWhite,
-                TextHAlignment::center, ID_FONT_REGULAR);
+  DrawCentred(label, kButton.vPos, FitText(ID_FONT_REGULAR, label, 30, 126));
 }

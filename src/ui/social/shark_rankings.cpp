@@ -22,6 +22,7 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
+#include "ui/lobby/elements/draw_parts.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/modes/missions.h"
 #include "ui/social/player_rows.h"
@@ -129,10 +130,7 @@ void DrawNamePanel(const Scene& scene) {
   CXRender2D::DrawRectFull({0, 0, 0, 0.7f});
   DrawSheetFrame(kNamePanel);
   WriteInList(GameText(kTextRankings, 0), kCentre + PVRTVec2{0, -45}, 30);
-  if (scene.m_iCurTick % kBlink >= kBlink / 2) return;
-  XRenderDESC glow;
-  glow.m_iRenderMode = 3;
-  DrawSheetFrame(kNamePanel, glow);
+  if (scene.m_iCurTick % kBlink < kBlink / 2) DrawSheetFrame(kNamePanel, Glowing());
 }
 
 // --- Rows ---

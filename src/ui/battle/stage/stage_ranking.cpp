@@ -39,13 +39,6 @@ constexpr PVRTVec3 kGrey{0.68f, 0.68f, 0.68f};  // weighs twice in a font: 0.463
 
 constexpr int kReviewFrom = 4;  // battles until the store page is asked for
 
-constexpr const char* kBonusQuestion[9] = {
-    // by language code
-    "Do you want to get a bonus?", "보너스 골드를 받으시겠습니까?",  "Хочешь получить бонус?",
-    "Você quer receber um bônus?", "Bạn có muốn nhận thưởng không?", "คุณต้องการรับโบนัสหรือไม่?",
-    "¿Quieres recibir un bono?",   "Möchtest du einen Bonus?",       "Veux-tu recevoir un bonus ?",
-};
-
 std::string Number(int value) {
   return CXSystemFiles::GetComma(static_cast<uint64_t>(std::max(value, 0)));
 }
@@ -153,7 +146,7 @@ int CXGameUIStage::SetDrawGameReview() {
   if (question == kPopUpReview) root.Ask(kPopUpReview, g_strAlertReview).m_iStyle = 1;
   if (question == kPopUpStageBonus) {
     const int stage = GetPlayedStage();
-    root.Ask(kPopUpStageBonus, std::string(kBonusQuestion[Params().GetLanguageCode()]) + "\nG: +" +
+    root.Ask(kPopUpStageBonus, GetAlertText(g_strAlertStageBonus, 0) + std::string("\nG: +") +
                                    Number(GetStageBonus(stage)));
     platform::log("c_iGameReviewCountMax, %d", stage);
   }
