@@ -59,7 +59,7 @@ bool IsOutOfReach(const CXBox& base);
 // What a hit on a base does besides its damage, which may change. False: there is none.
 bool HitBase(CXBox& base, CXPlayer& attacker, XAttackDamage& record, float& ap, XDebris& debris);
 
-// base_stages.cpp: how the enemy answers when its base is hurt
+// base_alarms.cpp: how the enemy answers when its base is hurt
 // Units from this button are stronger for a while.
 void BoostButton(CXGameUIBattleCreateButton& button, int length, int effect1, int effect2);
 // The next hit of a base on each unit of the player does less, by up to this share.
@@ -73,7 +73,7 @@ void SetGunLook(CXBox& base);
 void MoveBase(CXBox& base);         // base_march.cpp
 void FireBaseWeapons(CXBox& base);  // base_weapons.cpp
 void RunBaseParts(CXBox& base);     // base_parts.cpp
-void RunBaseStages(CXBox& base);    // base_stages.cpp
+void RunBaseAlarms(CXBox& base);    // base_alarms.cpp
 void AnimateBase(CXBox& base);      // base_animation.cpp
 void CheckBase(CXBox& base);        // base_checks.cpp
 void CheckMarch(CXBox& base);  // base_march.cpp: how far it is, its end, a shark stage's victory

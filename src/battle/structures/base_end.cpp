@@ -201,7 +201,7 @@ void EndBase(CXBox& box) {
 void StepBase(CXBox& base) {
   FireBaseWeapons(base);
   RunBaseParts(base);
-  if (IsEnemyBase(base.m_iType)) RunBaseStages(base);
+  if (IsEnemyBase(base.m_iType)) RunBaseAlarms(base);
 }
 
 }  // namespace

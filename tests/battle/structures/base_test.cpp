@@ -166,14 +166,14 @@ TEST_F(BaseTest, LightningSilencesItsSideForAWhile) {
   EXPECT_EQ(field.scene().m_iWeaponStopTime, 0);
 }
 
-TEST_F(BaseTest, EachStageOfDamageAnswersOnce) {
+TEST_F(BaseTest, EachAlarmIsRaisedOnce) {
   CXBox* base = place(529, 1, 3000);
   XBattleGAS& gas = field.scene().m_XBattleGAS[1];
   gas.fGASMax = 100;
   const auto run = [&](float HP) {
     gas.fGAS = 0;
     base->m_fHP = HP;
-    RunBaseStages(*base);
+    RunBaseAlarms(*base);
     return gas.fGAS;
   };
   EXPECT_EQ(run(800), 0);

@@ -1,4 +1,4 @@
-// The enemy's base answers its own damage in three stages, then watches how the battle ends.
+// The enemy's base answers its own damage with three alarms, then watches how the battle ends.
 
 #include "app/surface.h"
 #include "app/systems.h"
@@ -15,22 +15,23 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/production/create_button.h"
 #include "ui/battle/stage/stage.h"
+#include "ui/modes/missions.h"
 
 namespace {
 
-struct Stage {
+struct Alarm {
   float fBelow;  // percent of the HP
   int CXBox::*pDone;
   const char* strName;
   float fGAS;  // share of the side's maximum
   int iBoost, iEffect;
-  int iStep;  // early stages boost shorter, by the stage number
+  int iStep;  // early stages boost shorter, by their number
   float fCharge;
   float fProtect;
 };
 
 // The lowest one that is reached runs alone.
-constexpr Stage kStages[] = {
+constexpr Alarm kAlarms[] = {
     {20, &CXBox::m_iBaseHP03, "ID_BASE_HP03", 1.5f, 450, 150, 5, 0.1f, 0.25f},
     {50, &CXBox::m_iBaseHP02, "ID_BASE_HP02", 1.0f, 300, 90, 10, 0.3f, 0.5f},
     {80, &CXBox::m_iBaseHP01, "ID_BASE_HP01", 0.7f, 300, 90, 10, 0.3f, 0.5f},
@@ -38,41 +39,36 @@ constexpr Stage kStages[] = {
 
 constexpr float kDearestUnit = 50000;
 
-int GetStageNumber() {
-  const CXGameUIParams& params = *CXGameUIParams::GetInstPtr();
-  return params.m_iGameMode == MODE_SHARK ? params.m_iCurrentShark : params.GetCurrentStage();
-}
-
-void GiveGAS(const CXBox& base, const Stage& stage, bool teams) {
+void GiveGAS(const CXBox& base, const Alarm& alarm, bool teams) {
   XBattleGAS& gas = GetBattleState()->m_XBattleGAS[base.m_iBaseIndex];
-  float bonus = gas.fGASMax * (teams ? 0.5f : stage.fGAS);
+  float bonus = gas.fGASMax * (teams ? 0.5f : alarm.fGAS);
   if (CXSurface::IsRandom(100, 50)) bonus *= 0.8f;
-  platform::log("%s, %.2f, %.2f", stage.strName, gas.fGAS, bonus);
+  platform::log("%s, %.2f, %.2f", alarm.strName, gas.fGAS, bonus);
   gas.fGAS += bonus;
 }
 
-void BoostUnits(CXGameUIBattleCreateButton& button, const Stage& stage, bool teams) {
-  if (stage.pDone == &CXBox::m_iBaseHP01)
+void BoostUnits(CXGameUIBattleCreateButton& button, const Alarm& alarm, bool teams) {
+  if (alarm.pDone == &CXBox::m_iBaseHP01)
     platform::log("ID_TYPE_BASE_ENEMY, m_iGroup = %d", button.m_iButtonKind);
   const int mode = CXGameUIParams::GetInstPtr()->m_iGameMode;
-  const int number = GetStageNumber();
+  const int number = GetPlayedStage();
   if (teams) {
     BoostButton(button, 300, 300, 90);
   } else if ((mode == MODE_STAGE || mode == MODE_SHARK) && number < 41) {
-    const int effect = number / stage.iStep + 1;
+    const int effect = number / alarm.iStep + 1;
     BoostButton(button, 2 * effect, 2 * effect, effect);
   } else {
-    BoostButton(button, stage.iBoost, stage.iBoost, stage.iEffect);
+    BoostButton(button, alarm.iBoost, alarm.iBoost, alarm.iEffect);
   }
   if (button.m_fBattleGAS > kDearestUnit) return;
   button.m_iWaitTick = button.m_iPressCount = 0;
   button.m_XCoolTime.fCharge = button.m_XCoolTime.fMax;
 }
 
-void BoostSkill(CXGameUIBattleCreateButton& button, const Stage& stage) {
+void BoostSkill(CXGameUIBattleCreateButton& button, const Alarm& alarm) {
   button.m_iWaitTick = button.m_iPressCount = 0;
-  button.m_XCoolTime.fCharge += button.m_XCoolTime.fMax * stage.fCharge;
-  ProtectUnits(stage.fProtect);
+  button.m_XCoolTime.fCharge += button.m_XCoolTime.fMax * alarm.fCharge;
+  ProtectUnits(alarm.fProtect);
 }
 
 void RaiseShield(CXBox& base) {
@@ -91,22 +87,22 @@ void RaiseShield(CXBox& base) {
   shield->SetName("Fx-ID_SPRITE_FX_PARTICLE12");
 }
 
-void Answer(CXBox& base, const Stage& stage) {
+void Answer(CXBox& base, const Alarm& alarm) {
   constexpr float kStrong = 50;
   const bool teams = CXGameUIParams::GetInstPtr()->m_iBattleTeamMode != 0;
-  base.*stage.pDone = 1;
-  GiveGAS(base, stage, teams);
+  base.*alarm.pDone = 1;
+  GiveGAS(base, alarm, teams);
   for (const auto& button : GetBattleState()->m_vecEnemyButtons) {
     switch (button->m_iButtonKind) {
       case CXGameUIBattleCreateButton::kPlayerUnit:
-      case CXGameUIBattleCreateButton::kEnemyUnit: BoostUnits(*button, stage, teams); break;
+      case CXGameUIBattleCreateButton::kEnemyUnit: BoostUnits(*button, alarm, teams); break;
       case CXGameUIBattleCreateButton::kSkill:
-        if (!teams && GetStageNumber() > 39) BoostSkill(*button, stage);
+        if (!teams && GetPlayedStage() > 39) BoostSkill(*button, alarm);
         break;
       default: break;
     }
   }
-  const bool last = stage.pDone == &CXBox::m_iBaseHP03;
+  const bool last = alarm.pDone == &CXBox::m_iBaseHP03;
   if (last && !teams && base.m_iType == 529 && GetPartLevel(base, kPartLife) > kStrong) {
     RaiseShield(base);
   }
@@ -144,15 +140,15 @@ void ProtectUnits(float share) {
   }
 }
 
-void RunBaseStages(CXBox& base) {
+void RunBaseAlarms(CXBox& base) {
   if (GetBattleState() == nullptr || GetGameUIStage() == nullptr) return;
   const int mode = CXGameUIParams::GetInstPtr()->m_iGameMode;
   const bool hasSide = base.m_iBaseIndex >= 0 && base.m_iBaseIndex < kBattleSides;
   if (mode != MODE_VS && mode != MODE_COMBAT && hasSide) {
     const float percent = base.GetHPPercent();
-    for (const Stage& stage : kStages) {
-      if (percent >= stage.fBelow) continue;
-      if (base.*stage.pDone == 0) Answer(base, stage);
+    for (const Alarm& alarm : kAlarms) {
+      if (percent >= alarm.fBelow) continue;
+      if (base.*alarm.pDone == 0) Answer(base, alarm);
       break;
     }
   }
