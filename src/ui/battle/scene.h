@@ -8,9 +8,9 @@
 #include "ui/lobby/upgrade_state.h"
 #include "ui/modes/campaign.h"
 #include "ui/modes/event_windows.h"
+#include "ui/modes/match_state.h"
 #include "ui/modes/mode_lobbies.h"
 #include "ui/modes/reward_windows.h"
-#include "ui/modes/vs_lobby.h"
 #include "ui/social/player_lists.h"
 #include "ui/social/system_windows.h"
 
