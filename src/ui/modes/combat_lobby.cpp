@@ -108,7 +108,7 @@ bool PressGrade(Scene& scene) {
 }
 
 bool PressReward(Scene& scene) {
-  const int steps = GetArrowSteps(scene, 570, 810);
+  const int steps = GetArrowSteps(scene, kCombatArrows);
   if (steps == 0) return false;
   int& choice = Options().m_iCombatRewardStep;
   choice = (choice + steps + kChoices) % kChoices;

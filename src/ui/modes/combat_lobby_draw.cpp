@@ -48,7 +48,7 @@ void DrawReward(const Scene& scene) {
 
 void DrawReserve(const Painter& painter) {
   constexpr float kX = 690;
-  painter.DrawArrows(570, 810);
+  painter.DrawArrows(kCombatArrows);
   Painter::Write(ID_FONT_REGULAR, GameText(kTextCostumes, 18), {kX, 555}, 40);
   Painter::Write(ID_FONT_BOLD, CXSystemFiles::GetComma(GetCombatReserve()), {kX, 587}, 50);
 }

@@ -137,17 +137,16 @@ void XLobbyPainter::DrawPortrait(int side, bool present) {
 }
 
 void XLobbyPainter::DrawOwnName() const {
-  constexpr PVRTVec2 kName{200, 120};
   CXFileIODeviceID& device = *GetSave<CXFileIODeviceID>();
   if (device.m_szPlayerName[0] == '\0') {
     std::snprintf(device.m_szPlayerName, sizeof device.m_szPlayerName, "Player");
     StoreSave<CXFileIODeviceID>();
   }
-  if (!IsNameBoxOpen()) WriteName(device.m_szPlayerName, {155, kName.y}, 138);
-  DrawSheetFrame({ui_shop14, 0, kUnderline, kName, 0.8f});
+  if (!IsNameBoxOpen()) WriteName(device.m_szPlayerName, {155, kOwnName.y}, 138);
+  DrawSheetFrame({ui_shop14, 0, kUnderline, kOwnName, 0.8f});
   if (!IsNameBoxUntouched()) return;
   const float blink = GetBlinkScale();
-  DrawSheetFrame({ui_shop14, 6, 5, {kName.x, 138}, 0.7f * blink, 0.63f * blink});
+  DrawSheetFrame({ui_shop14, 6, 5, {kOwnName.x, 138}, 0.7f * blink, 0.63f * blink});
 }
 
 void XLobbyPainter::DrawOwnPlate() {
@@ -155,7 +154,7 @@ void XLobbyPainter::DrawOwnPlate() {
   for (int frame = 0; frame < 2; ++frame)
     DrawSheetFrame(GetLobbyFrame(m_scene, 3, frame, pos, 0.7f));
   DrawPortrait(0, true);
-  DrawFlag(GetSave<CXFileIOOptionsExt>()->m_iCurrentNation, pos + PVRTVec2{-85, -10});
+  DrawFlag(GetSave<CXFileIOOptionsExt>()->m_iCurrentNation, kOwnFlag);
   WriteLevel(0, pos + PVRTVec2{-100, 12});
   DrawOwnName();
 }
@@ -201,9 +200,9 @@ void XLobbyPainter::DrawGrade(int grade) const {
           35 * GetHeldScale(button));
 }
 
-void XLobbyPainter::DrawArrows(float leftX, float rightX) const {
+void XLobbyPainter::DrawArrows(const XLobbyArrows& arrows) const {
   DrawSheetButton(m_scene.m_pButtons[kPressLobbyLeft],
-                  GetLobbyFrame(m_scene, 4, 1, {leftX, kLobbyBarY}, 0.6f));
+                  GetLobbyFrame(m_scene, 4, 1, {arrows.fLeft, kLobbyBarY}, 0.6f));
   DrawSheetButton(m_scene.m_pButtons[kPressLobbyRight],
-                  GetLobbyFrame(m_scene, 4, 2, {rightX, kLobbyBarY}, 0.6f));
+                  GetLobbyFrame(m_scene, 4, 2, {arrows.fRight, kLobbyBarY}, 0.6f));
 }

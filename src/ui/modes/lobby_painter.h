@@ -9,6 +9,7 @@
 #include "render/render2d.h"
 
 class CXGameUIScene;
+struct XLobbyArrows;
 
 // Paints what the lobbies of VS and combat matches show alike. The screen has two halves that
 // mirror each other: the player's team stands on the left, sides 0, 2 and 4, the other one on the
@@ -41,7 +42,7 @@ class XLobbyPainter {
   void DrawStart() const;
   void DrawRefresh() const;
   void DrawGrade(int grade) const;
-  void DrawArrows(float leftX, float rightX) const;
+  void DrawArrows(const XLobbyArrows& arrows) const;
 
   bool IsBlinkOn() const;
   float GetBlinkScale() const;

@@ -210,7 +210,7 @@ int GetTappedTeamSize(int chosen, int largest) {
 }
 
 bool PressNation(CXGameUIScene& scene) {
-  if (!IsTapped({ui_shop04, Options().m_iCurrentNation, 0, {115, 120}, 0.6f})) return false;
+  if (!IsTapped({ui_shop04, Options().m_iCurrentNation, 0, kOwnFlag, 0.6f})) return false;
   scene.m_iNationChange = 1;
   CXMusic::OnPlayWave(kWaveSelect);
   AdvanceGuide(kGuideNation);
@@ -219,7 +219,7 @@ bool PressNation(CXGameUIScene& scene) {
 
 // While the player types, the bar below the armies rests.
 bool MoveName(CXGameUIScene& scene) {
-  const bool tapped = IsTapped({ui_shop14, 0, 7, {200, 120}, 0.8f});
+  const bool tapped = IsTapped({ui_shop14, 0, 7, kOwnName, 0.8f});
   if (!IsNameBoxOpen()) {
     if (tapped) AskName();
     return tapped;
@@ -231,12 +231,12 @@ bool MoveName(CXGameUIScene& scene) {
   return true;
 }
 
-int GetArrowSteps(CXGameUIScene& scene, float leftX, float rightX) {
+int GetArrowSteps(CXGameUIScene& scene, const XLobbyArrows& arrows) {
   const auto press = [&](int button, int frame, float x) {
     return IsClicked(scene.m_pButtons[button],
                      GetLobbyFrame(scene, 4, frame, {x, kLobbyBarY}, 0.6f));
   };
-  return press(kPressLobbyRight, 2, rightX) - press(kPressLobbyLeft, 1, leftX);
+  return press(kPressLobbyRight, 2, arrows.fRight) - press(kPressLobbyLeft, 1, arrows.fLeft);
 }
 
 void FetchOpponent(CXGameUIScene& scene, int slot, int part) {

@@ -37,6 +37,14 @@ inline constexpr XSheetFrame kLobbyListMode{ui_battle09, 11, 1, {185, kLobbyBarY
 inline constexpr XSheetFrame kLobbyGrade{ui_battle01, 44, 1, {345, kLobbyBarY}};
 inline constexpr XSheetFrame kLobbyReward{ui_battle01, 44, 1, {568, kLobbyBarY}};
 inline constexpr XSheetFrame kLobbyStart{ui_battle01, 44, 0, {1030, kLobbyBarY}};
+// At both sides of a choice: of the battlefield, and of what combat keeps in reserve
+struct XLobbyArrows {
+  float fLeft, fRight;
+};
+inline constexpr XLobbyArrows kVSArrows{720, 880}, kCombatArrows{570, 810};
+
+// On the player's own plate
+inline constexpr PVRTVec2 kOwnFlag{115, 120}, kOwnName{200, 120};
 
 XSheetFrame GetLobbyFrame(const CXGameUIScene& scene, int motion, int frame, const PVRTVec2& pos,
                           float scale = 1);
@@ -48,8 +56,8 @@ int GetTappedTeamSize(int chosen, int largest);
 bool PressNation(CXGameUIScene& scene);
 // True while the player types his name, and the controls behind it rest.
 bool MoveName(CXGameUIScene& scene);
-// Steps to the left or the right, by the arrows at both sides of a choice
-int GetArrowSteps(CXGameUIScene& scene, float leftX, float rightX);
+// Steps to the left or the right
+int GetArrowSteps(CXGameUIScene& scene, const XLobbyArrows& arrows);
 
 // Asks for somebody of this part of the last listing.
 void FetchOpponent(CXGameUIScene& scene, int slot, int part);

@@ -155,7 +155,7 @@ bool PressCurrency(Scene& scene) {
 bool PressDistance(Scene& scene) {
   constexpr int kRandom = 5, kChoices = 6;
   int& choice = Options().m_iVSBattleField;
-  const int steps = GetArrowSteps(scene, 720, 880);
+  const int steps = GetArrowSteps(scene, kVSArrows);
   if (steps != 0) {
     choice = (choice + steps + kChoices) % kChoices;
     StoreSave<CXFileIOOptionsExt>();

@@ -49,15 +49,14 @@ void DrawGuideArrow(const Scene& scene, const PVRTVec2& pos) {
 }
 
 void DrawNationGuide(const Painter& painter, const Scene& scene) {
-  constexpr PVRTVec2 kFlag{115, 120};
   constexpr int kGlow = 240;
-  DrawSheetFrame({ui_shop04, kGlow, 0, kFlag, 0.6f});
+  DrawSheetFrame({ui_shop04, kGlow, 0, kOwnFlag, 0.6f});
   if (painter.IsBlinkOn()) {
     XRenderDESC desc;
     desc.m_iRenderMode = 3;
-    DrawSheetFrame({ui_shop04, kGlow, 0, kFlag, 0.66f}, desc);
+    DrawSheetFrame({ui_shop04, kGlow, 0, kOwnFlag, 0.66f}, desc);
   }
-  DrawGuideArrow(scene, {kFlag.x, 100});
+  DrawGuideArrow(scene, {kOwnFlag.x, 100});
 }
 
 // What the player wants this side to be
@@ -136,7 +135,7 @@ void CXGameUIScene::OnDrawGameModePVP() {
   DrawPlayers(painter, *this, present);
   DrawSheetFrame(GetLobbyFrame(*this, 1, 0, {kCentre.x, 300}));
   painter.DrawStart();
-  painter.DrawArrows(720, 880);
+  painter.DrawArrows(kVSArrows);
   DrawBattlefield();
   painter.DrawRefresh();
   DrawSheetButton(m_pButtons[kPressVSListMode], kLobbyListMode);
