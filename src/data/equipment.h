@@ -41,6 +41,8 @@ XWornPlaces GetWornPlaces(const XEquipmentKind& kind, const XOwnUnit& unit, bool
 
 // The level at which a hero can board a walker, counted from 1.
 int GetMechanicLevel(int hero);
+// How much of his own he adds to it
+inline constexpr float kPilotHPShare = 0.45f, kPilotAPShare = 0.5f;
 
 // Takes an item off everybody who holds it. The caller saves.
 void TakeOff(const XEquipmentKind& kind, int item);

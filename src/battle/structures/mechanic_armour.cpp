@@ -17,6 +17,7 @@
 #include "battle/units/attacks/attack_frames.h"
 #include "battle/units/child_ids.h"
 #include "battle/units/hits/protection.h"
+#include "data/equipment.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_player.h"
@@ -58,7 +59,6 @@ void SetPower(CXBox& box) {
 
 // A pilot adds about half of its own power, power-ups included.
 void AddPilot(CXBox& box, const CXPlayer& pilot) {
-  constexpr float kHPShare = 0.45f, kAPShare = 0.5f;
   XStatePlayer* state = CXStateLoader::GetInstPtr()->GetXState(kStatePlayer, pilot.m_iType);
   if (state == nullptr) return;
   const int hero = UnitOfType(kHeroes, pilot.m_iType);
@@ -83,10 +83,10 @@ void AddPilot(CXBox& box, const CXPlayer& pilot) {
   const auto getAP = [&](int attack) {
     const float powerUp =
         state->GetAttack(attack)->fAP * entry.XParts[attack + 1].fLV * state->fAPParam;
-    return kAPShare * (weigh(attack).fAbilityAP + powerUp);
+    return kPilotAPShare * (weigh(attack).fAbilityAP + powerUp);
   };
   const float powerUp = state->fHP * entry.XParts[0].fLV * state->fHPParam;
-  box.m_fHP += kHPShare * (weigh(0).fAbilityHP + powerUp);
+  box.m_fHP += kPilotHPShare * (weigh(0).fAbilityHP + powerUp);
   box.m_fFullHP = box.m_fHP;
   box.m_fAPAdd01 = getAP(0);
   if (state->iAttackMax < 2) return;

@@ -4,7 +4,7 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "battle/structures/base.h"
-#include "data/file_io.h"
+#include "data/equipment.h"
 #include "data/game_player.h"
 #include "data/game_singletons.h"
 #include "data/item_ids.h"
@@ -25,11 +25,10 @@ namespace {
 // --- Walkers: their own values, and half of the pilot's ---
 
 void AddPilot(XUnitFigures& stats, const XItemProgress& pilot) {
-  constexpr float kLifeShare = 0.45f, kAttackShare = 0.5f;
   const XUnitFigures own = GetPlainStats(pilot, GetPowerUps(pilot));
-  stats.fHP += own.fHP * kLifeShare;
+  stats.fHP += own.fHP * kPilotHPShare;
   for (int attack = 0; attack < 3; ++attack)
-    stats.fAttack[attack] += own.fAttack[attack] * kAttackShare;
+    stats.fAttack[attack] += own.fAttack[attack] * kPilotAPShare;
 }
 
 XUnitFigures GetWalkerStats(const XItemProgress& walker) {
