@@ -9,6 +9,7 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"
+#include "data/save_text.h"
 #include "data/save_together.h"
 #include "data/seasons.h"
 #include "net/cloud_save.h"
@@ -77,9 +78,7 @@ void ApplyCurrencies(const XGameUploadDatas& player) {
 }
 
 void ApplyName(const std::string& name) {
-  char(&place)[64] = GetSave<CXFileIODeviceID>()->m_szPlayerName;
-  std::memset(place, 0, sizeof place);
-  (name.empty() ? "Player" : name).copy(place, sizeof place - 1);
+  SetText(GetSave<CXFileIODeviceID>()->m_szPlayerName, name.empty() ? "Player" : name);
 }
 
 // The waves' season follows their best damage. The last one shown would open it again.

@@ -11,6 +11,7 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/level_caps.h"
+#include "data/save_text.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
 #include "net/upload.h"
@@ -19,12 +20,6 @@
 using enum XCloudField;
 
 namespace {
-
-template <size_t N>
-void CopyText(const std::string& from, char (&to)[N]) {
-  std::memset(to, 0, N);
-  from.copy(to, N - 1);
-}
 
 // --- The record's members beside their places in the saves, for both directions ---
 
@@ -104,7 +99,7 @@ std::string GetPlayerName() {
   std::erase_if(name, [](unsigned char letter) { return letter <= ' ' || letter == 127; });
   if (!name.empty()) return name;
   name = GetDefaultName(device.m_szGameID);
-  CopyText(name, device.m_szPlayerName);
+  SetText(device.m_szPlayerName, name);
   StoreSave<CXFileIODeviceID>();
   return name;
 }

@@ -66,18 +66,21 @@ void SendShowdown(int id, int field, int64_t value, bool atOnce, bool named) {
   network->OnSend(id, &update);
 }
 
-// Ranks change hands when the better one has lost.
-void SendShowdownRanks() {
+// The better one has lost, and they change places.
+void SwapShowdownRanks() {
+  const int own = Params().m_iShowdownRanking, enemy = Params().m_iShowdownRankingID;
+  const auto points = [](int rank) { return std::clamp(1000000 - rank, 0, 1000000); };
+  SendShowdown(kDBUpdateUserInfo04, 11, points(enemy), true, false);
+  SendShowdown(kDBUpdateUserInfo04, 12, own - enemy, true, false);
+  SendShowdown(kDBUpdateOpponentInfo04, 11, points(own), true, true);
+  SendShowdown(kDBUpdateOpponentInfo04, 12, enemy - own, true, true);
+}
+
+void SendShowdownDefeat() {
   const CXGameUIParams& params = Params();
   const int own = params.m_iShowdownRanking, enemy = params.m_iShowdownRankingID;
   platform::log("Game over, iRankingEnemy, %d, %d", enemy, own);
-  const auto points = [](int rank) { return std::clamp(1000000 - rank, 0, 1000000); };
-  if (own < enemy) {
-    SendShowdown(kDBUpdateUserInfo04, 11, points(enemy), true, false);
-    SendShowdown(kDBUpdateUserInfo04, 12, own - enemy, true, false);
-    SendShowdown(kDBUpdateOpponentInfo04, 11, points(own), true, true);
-    SendShowdown(kDBUpdateOpponentInfo04, 12, enemy - own, true, true);
-  }
+  if (own < enemy) SwapShowdownRanks();
   SendShowdown(kDBUpdateOpponentInfo04, 13, params.m_iBattleShowdownEnemygold, false, true);
   SendShowdown(kDBUpdateOpponentInfo04, 14, params.m_iBattleShowdownEnemygems, false, true);
 }
@@ -189,7 +192,7 @@ void CXGameUIStage::DispatchGameOver() {
     case MODE_SHOWDOWN:
       SetRenderBattle();
       params.m_iBattleEnded = params.m_iResetGameMode = 1;
-      SendShowdownRanks();
+      SendShowdownDefeat();
       return;
     case MODE_SHARK:
       BookSharkMarch();  // only now: a revived fort marches on from where it fell
@@ -200,6 +203,14 @@ void CXGameUIStage::DispatchGameOver() {
     default: return;
   }
   OfferEventPack();
+}
+
+void CXGameUIStage::SendShowdownResult() {
+  const int own = Params().m_iShowdownRanking, enemy = Params().m_iShowdownRankingID;
+  platform::log("iRankingEnemy, %d, %d", enemy, own);
+  if (enemy >= own || GetNetwork() == nullptr) return;
+  platform::log(".iRankingEnemy, %d, %d", enemy, own);
+  SwapShowdownRanks();
 }
 
 // Either a revival is left, or the screen waits for its time.

@@ -372,29 +372,6 @@ void CXGameUIStage::BookRecords() {
   if (params.m_iGameMode == MODE_SHOWDOWN) SendShowdownResult();
 }
 
-void CXGameUIStage::SendShowdownResult() {
-  const CXGameUIParams& params = Params();
-  const int enemy = params.m_iShowdownRankingID, own = params.m_iShowdownRanking;
-  platform::log("iRankingEnemy, %d, %d", enemy, own);
-  CCNetwork* network = GetNetwork();
-  if (enemy >= own || network == nullptr) return;
-  platform::log(".iRankingEnemy, %d, %d", enemy, own);
-  const auto points = [](int rank) { return std::clamp(1000000 - rank, 0, 1000000); };
-  const auto send = [&](int id, int field, int value) {
-    XGameServerUpdate update;
-    update.m_iSelect = field;
-    update.m_nInfo = static_cast<uint64_t>(static_cast<int64_t>(value));
-    update.m_iSendMode = 1;
-    if (id == kDBUpdateOpponentInfo04)
-      std::copy_n(params.m_cShowdownEnemyName, 63, update.m_szName);
-    network->OnSend(id, &update);
-  };
-  send(kDBUpdateUserInfo04, 11, points(enemy));
-  send(kDBUpdateUserInfo04, 12, own - enemy);
-  send(kDBUpdateOpponentInfo04, 11, points(own));
-  send(kDBUpdateOpponentInfo04, 12, enemy - own);
-}
-
 void CXGameUIStage::OnSetGamePlayerExp() {
   constexpr int kHeroCount = kUnitFamilies[kHeroes].iCount;
   constexpr int kCostumes = 64;
