@@ -13,6 +13,7 @@
 
 namespace {
 
+// Whatever ending the game's file has: what plays it looks at its first bytes.
 void save(const std::filesystem::path& file, const Wave& wave) {
   std::string bytes;
   auto number = [&](uint32_t value, int count) {
@@ -123,7 +124,7 @@ void writeSounds(const std::filesystem::path& description, const std::filesystem
       if (part < 'A' || part >= 'A' + static_cast<int>(tune.parts.size()))
         line.fail(std::string("no part ") + part);
     jobs.add([index = line.whole(1), tune, folder] {
-      save(folder / name("music%02d.mp3", index), playTune(tune));
+      save(folder / name("music%02d.mp3", index + 1), playTune(tune));
     });
   }
 }

@@ -21,8 +21,8 @@ constexpr float kSlideStep = 50;
 
 int ChooseMusic() {
   const CXGameUIParams& params = Params();
-  if (params.m_iGameMode != MODE_STAGE) return platform::random() % 4;
-  return params.m_iStageKind == MISSION_BOSSES ? 2 : params.m_iCurrentStage % 4;
+  if (params.m_iGameMode != MODE_STAGE) return 1 + platform::random() % 4;
+  return params.m_iStageKind == MISSION_BOSSES ? 3 : 1 + params.m_iCurrentStage % 4;
 }
 
 void AdvanceGauge(int& value, int limit, int& full, int& ready) {
@@ -62,7 +62,7 @@ void CXGameUIScene::OnMoveUIController(int active) {
 void CXGameUIScene::StartBattle() {
   CXGameUIStage& stage = *GetGameUIStage();
   std::ranges::fill(Registry().m_iKillCount, 0);
-  CXMusic::OnPlayMusic(ChooseMusic() + 1);
+  CXMusic::OnPlayMusic(ChooseMusic());
   CXGameUIPlayType::GetInstPtr()->SetGameSpeed(GetSave<CXFileIOOptionsExt>()->m_iGameSpeed);
   stage.ResetVisibleAdFullReward();
   m_XGetReadyFight.iStep = 1;
