@@ -20,8 +20,9 @@ struct XPartsModule {
   float m_fMatchScale = 0;
 };
 
-// Render modes that take m_vColor: a tint, and a shade in the picture's shape, for which the colour
-// is black. With any other the shade would square the picture's own colours.
+// Render modes: 0 as it is, 1 half seen, 3 as light on what lies below, 5 to 19 from unseen to
+// solid. These take m_vColor: a tint, and a shade in the picture's shape, for which the colour is
+// black. With any other the shade would square the picture's own colours.
 inline constexpr int kRenderTinted = 21, kRenderShade = 2;
 
 // Tells the renderer how to draw something. Plain data, copied whole; copies share the parts list,

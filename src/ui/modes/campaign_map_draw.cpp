@@ -79,7 +79,7 @@ XSheetFrame MapFrame(const CXGameUIScene& scene, int sheet, int motion, int fram
 
 // --- Buildings ---
 
-// The enemy's portrait; the sheet is missing when the second is null.
+// The enemy's portrait; `pWindow` is null while its sheet is missing.
 XSheetFrame PortraitFrame(const CXGameUIScene& scene, const Building& building, PVRTVec2 pos,
                           float scale) {
   constexpr float kBossScale = 0.675f;
