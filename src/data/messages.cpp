@@ -60,7 +60,8 @@ XMessageTable g_strAlertPackage = {
     {"TERMINÉ", "Vous avez gagné le paquet.", "Achat terminé.", "Thank you."},
 };
 
-// Most stage limits differ in title and stage number only.
+// Most stage limits differ in title and stage number only. What opens there is decided elsewhere
+// (hub_buttons.cpp).
 #define STAGE_LIMIT(STAGE, TITLE, KOREAN_TITLE)                                   \
   {                                                                               \
     {TITLE, "You must be at least", "Stage " STAGE " to enter.", ""},             \

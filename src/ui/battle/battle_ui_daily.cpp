@@ -141,13 +141,6 @@ void CXRenderBattleUI::EndPacks() {
   if (!IsSpeedPackRunning()) Options().m_iGameSpeed = 0;
 }
 
-// Amounts grow with every round of the table, to three times their start.
-uint64_t CXRenderBattleUI::GetGameGoldEventDaily(uint64_t day) {
-  const uint64_t base = static_cast<uint64_t>(c_iGameEventDaily[day % kDailyCycle].iAmount);
-  if (day > 20 * kDailyCycle) return 3 * base;  // before the product could overflow
-  return std::min(base + base * 10 * day / kDailyCycle / 100, 3 * base);
-}
-
 void CXRenderBattleUI::SetGameGoldEventDaily() {
   if (Registry().m_iTutorial != 0) return;
   ++Options().m_iDailyBonusDays;

@@ -9,7 +9,7 @@
 #include "ui/lobby/elements/element_catalogue.h"
 
 // What new players find closed opens with the stages they clear, or as soon as they own something
-// of the kind.
+// of the kind. Game modes open by the table of hub_buttons.cpp.
 
 namespace {
 

@@ -172,6 +172,13 @@ bool IsTired(const CXGameUIScene& scene) {
 
 }  // namespace
 
+// By a tenth in every round of the table, to three times its amount
+uint64_t CXRenderBattleUI::GetGameGoldEventDaily(uint64_t day) {
+  const uint64_t base = static_cast<uint64_t>(c_iGameEventDaily[day % kDailyCycle].iAmount);
+  if (day > 20 * kDailyCycle) return 3 * base;  // before the product could overflow
+  return std::min(base + base * 10 * day / kDailyCycle / 100, 3 * base);
+}
+
 void CXGameUIScene::OnMoveGameEventDaily() {
   if (m_iGameEventDaily == 0) return;
   if (m_iGameEventDaily >= kLoaded && m_iGameEventDailyClose != 0 &&

@@ -7,7 +7,7 @@ struct XBattleState;
 // Whether windows of the day can be seen and used: not in most battles, nor in a training.
 bool HasRoomForTheDay(const XBattleState& scene);
 
-// The bonus of each day in a cycle of 21.
+// The bonus of each day in a cycle of 21. Its amounts grow with the days (GetGameGoldEventDaily).
 struct XDailyReward {
   int iKind;  // GiftKind; from 3 on a factory item
   int iAmount;

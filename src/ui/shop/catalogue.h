@@ -5,7 +5,8 @@
 #include "ui/widgets/sheet_button.h"
 
 // One card of the game-pack tab: what it shows and what its purchase gives beside money. The
-// card's store product is its id + 12.
+// card's store product is its id + 12. Its page stands in event_packs.cpp, its price in
+// store_products.cpp, its money in data/constants.cpp.
 struct XGameCard {
   int iID;
   int iUnits[4];  // lobby elements of the units, the main one first; 0 is none

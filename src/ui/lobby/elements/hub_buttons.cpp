@@ -298,7 +298,7 @@ constexpr XHubButton kButtons[] = {
     {kEventShopButton, HubLabel::small, 10, 0, nullptr, MarkEventShop},
     {kGiftBoxButton, HubLabel::small, 13, 0, BeforeFirstBattle, MarkGiftBox},
     {kUpdateButton, HubLabel::small, 18, 0, HidesUpdate, MarkUpdate},
-    // Game modes
+    // Game modes. Notices in data/messages.cpp tell when they open, too.
     {kVSButton, HubLabel::mode, 6, 11, InPauseOrNew, MarkVS},
     {kBattleButton, HubLabel::none, 0, 0, IsPaused, MarkBattle, BattleGlows},
     {kWaveButton, HubLabel::mode, 4, 99, InPauseOrNew, nullptr},
