@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "data/save_layout.h"
 #include "platform/clock.h"
 
 namespace {

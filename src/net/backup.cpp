@@ -21,7 +21,6 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/widgets/popup.h"
 #include "ui/widgets/window_parts.h"
 
 namespace {

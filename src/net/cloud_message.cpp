@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "app/engine.h"
-#include "app/systems.h"
 #include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/game_params.h"

@@ -4,7 +4,6 @@
 
 #include "app/system_basic.h"
 #include "app/system_files.h"
-#include "app/systems.h"
 #include "data/game_params.h"
 #include "net/network.h"
 #include "net/text_groups.h"

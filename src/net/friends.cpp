@@ -25,7 +25,6 @@
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
-#include "ui/widgets/popup.h"
 
 namespace {
 

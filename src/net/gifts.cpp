@@ -11,7 +11,6 @@
 
 #include "app/engine.h"
 #include "app/system_files.h"
-#include "app/view_entry.h"
 #include "data/constants.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"

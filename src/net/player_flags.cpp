@@ -1,7 +1,6 @@
 // Lists of single players: that the server has a file named after the player is all it says.
 
 #include "app/game_in_buy.h"
-#include "app/systems.h"
 #include "data/game_singletons.h"
 #include "net/network.h"
 #include "ui/battle/game_ui.h"

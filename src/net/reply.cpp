@@ -1,8 +1,5 @@
 #include "net/reply.h"
 
-#include "app/engine.h"
-#include "app/system_basic.h"
-#include "app/system_files.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
 #include "net/request_table.h"
@@ -10,7 +7,6 @@
 #include "platform/log.h"
 #include "platform/request.h"
 #include "platform/settings.h"
-#include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/widgets/window_parts.h"

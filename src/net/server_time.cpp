@@ -1,4 +1,3 @@
-#include "app/engine.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/tokens.h"

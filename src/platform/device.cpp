@@ -7,7 +7,6 @@
 #include <optional>
 #include <string_view>
 
-#include "platform/clock.h"
 #include "platform/internal.h"
 #include "platform/label.h"
 #include "platform/log.h"

@@ -12,7 +12,6 @@
 
 #include "platform/files.h"
 #include "platform/internal.h"
-#include "platform/log.h"
 #include "platform/settings.h"
 
 namespace platform {

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "app/systems.h"
-#include "app/transform.h"
 #include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"
 #include "battle/structures/base.h"

@@ -3,7 +3,6 @@
 #include <limits>
 
 #include "app/surface.h"
-#include "app/transform.h"
 #include "battle/objects/fx.h"
 #include "battle/random.h"
 #include "battle/structures/base.h"

@@ -6,7 +6,6 @@
 #include "battle/random.h"
 #include "battle/structures/base.h"
 #include "battle/structures/box.h"
-#include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/sheet_ids.h"
 #include "ui/battle/battle_state.h"

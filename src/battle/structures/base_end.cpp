@@ -6,7 +6,6 @@
 #include "battle/objects/fx.h"
 #include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"
-#include "battle/random.h"
 #include "battle/structures/base.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"

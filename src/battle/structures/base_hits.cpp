@@ -1,4 +1,3 @@
-#include "battle/objects/obj_manager.h"
 #include "battle/structures/base.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_remains.h"

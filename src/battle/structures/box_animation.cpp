@@ -9,7 +9,6 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/object_names.h"
-#include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/stage/stage.h"

@@ -1,7 +1,6 @@
 #include "battle/structures/box_parts.h"
 
 #include "battle/objects/create_obj.h"
-#include "battle/objects/render_camera.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
 

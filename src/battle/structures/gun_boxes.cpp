@@ -7,7 +7,6 @@
 #include "battle/random.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"
-#include "battle/structures/box_parts.h"
 #include "battle/structures/box_remains.h"
 #include "battle/structures/guns.h"
 #include "battle/structures/shoot.h"
@@ -17,7 +16,6 @@
 #include "data/object_names.h"
 #include "data/sheet_ids.h"
 #include "platform/log.h"
-#include "render/sprite_sheet.h"
 
 namespace {
 

@@ -27,7 +27,6 @@
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"
-#include "ui/battle/stage/stage.h"
 
 namespace {
 

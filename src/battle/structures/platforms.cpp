@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/surface.h"
 #include "app/systems.h"
 #include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
@@ -16,7 +15,6 @@
 #include "data/map_loader.h"
 #include "data/object_names.h"
 #include "platform/log.h"
-#include "render/sprite_sheet.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/render_base_ui.h"
 #include "ui/battle/stage/stage.h"

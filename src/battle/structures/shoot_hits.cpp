@@ -11,7 +11,6 @@
 #include "battle/structures/shot_make.h"
 #include "data/object_names.h"
 #include "platform/log.h"
-#include "render/sprite_sheet.h"
 
 namespace {
 

@@ -6,7 +6,6 @@
 #include "battle/structures/shot_make.h"
 #include "data/object_names.h"
 #include "data/sheet_ids.h"
-#include "render/sprite_sheet.h"
 
 namespace {
 

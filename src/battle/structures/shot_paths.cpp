@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/transform.h"
 #include "battle/random.h"
 #include "battle/structures/shoot.h"
 #include "platform/log.h"

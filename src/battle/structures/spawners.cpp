@@ -3,7 +3,6 @@
 
 #include "battle/objects/create_obj.h"
 #include "battle/objects/obj_manager.h"
-#include "battle/objects/render_camera.h"
 #include "battle/random.h"
 #include "battle/structures/box.h"
 #include "battle/structures/box_kinds.h"

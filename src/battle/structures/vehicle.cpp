@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "app/transform.h"
-#include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
 #include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"

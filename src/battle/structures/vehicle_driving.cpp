@@ -5,7 +5,6 @@
 #include "app/surface.h"
 #include "app/systems.h"
 #include "battle/objects/obj_manager.h"
-#include "battle/objects/render_camera.h"
 #include "battle/structures/vehicle.h"
 #include "battle/units/move_states.h"
 #include "data/game_params.h"

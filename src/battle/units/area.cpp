@@ -6,7 +6,6 @@
 #include "battle/random.h"
 #include "battle/structures/base.h"
 #include "battle/structures/box.h"
-#include "battle/structures/box_kinds.h"
 #include "battle/structures/shoot.h"
 #include "battle/units/mission_targets.h"
 #include "battle/units/move_states.h"

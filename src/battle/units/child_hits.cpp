@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/system_basic.h"
 #include "app/system_files.h"
 #include "app/transform.h"
 #include "battle/id_list.h"

@@ -3,7 +3,6 @@
 
 #include "app/surface.h"
 #include "app/transform.h"
-#include "battle/objects/collide.h"
 #include "battle/objects/obj_manager.h"
 #include "battle/objects/render_camera.h"
 #include "battle/structures/box.h"

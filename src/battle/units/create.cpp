@@ -4,7 +4,6 @@
 #include "battle/objects/create_obj.h"
 #include "battle/units/children.h"
 #include "data/sheet_ids.h"
-#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 
 namespace {

@@ -2,7 +2,6 @@
 
 #include "battle/random.h"
 #include "battle/units/player.h"
-#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 
 namespace {

@@ -5,7 +5,6 @@
 #include "app/surface.h"
 #include "battle/objects/create_obj.h"
 #include "battle/objects/item.h"
-#include "battle/random.h"
 #include "battle/units/attack_damage.h"
 #include "battle/units/children.h"
 #include "battle/units/player.h"

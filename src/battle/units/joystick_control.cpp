@@ -5,7 +5,6 @@
 #include "battle/cool_time.h"
 #include "battle/objects/collide.h"
 #include "battle/structures/box.h"
-#include "battle/structures/box_kinds.h"
 #include "battle/units/move_states.h"
 #include "battle/units/player.h"
 #include "data/state_loader.h"

@@ -9,7 +9,6 @@
 #include "battle/units/unit_costume.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
-#include "data/object_names.h"
 #include "data/play_type.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"

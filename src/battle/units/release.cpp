@@ -3,8 +3,6 @@
 #include "battle/objects/render_camera.h"
 #include "battle/units/mission_targets.h"
 #include "battle/units/player.h"
-#include "ui/battle/battle_state.h"
-#include "ui/battle/game_ui.h"
 
 namespace {
 

@@ -17,7 +17,6 @@
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/sides.h"
-#include "ui/battle/stage/stage.h"
 
 namespace {
 

@@ -4,7 +4,6 @@
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "battle/objects/create_obj.h"
-#include "battle/objects/item.h"
 #include "battle/random.h"
 #include "battle/structures/box.h"
 #include "battle/units/children.h"

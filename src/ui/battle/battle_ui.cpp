@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/system_files.h"
 #include "app/systems.h"
 #include "data/map_loader.h"
 #include "data/play_type.h"

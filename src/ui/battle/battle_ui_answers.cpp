@@ -4,7 +4,6 @@
 
 #include "app/engine.h"
 #include "app/game_in_buy.h"
-#include "app/system_files.h"
 #include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"

@@ -17,8 +17,6 @@
 #include "data/state_loader.h"
 #include "data/unit_families.h"
 #include "platform/input.h"
-#include "render/render2d.h"
-#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick_layout.h"
 #include "ui/battle/stage/stage.h"

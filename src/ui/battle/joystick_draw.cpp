@@ -2,7 +2,6 @@
 #include <string>
 
 #include "app/system_basic.h"
-#include "app/system_files.h"
 #include "app/systems.h"
 #include "battle/objects/render_camera.h"
 #include "battle/units/player.h"
@@ -13,7 +12,6 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
-#include "render/sprite_sheet.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/joystick.h"

@@ -3,7 +3,6 @@
 #include "app/system_basic.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
-#include "data/game_singletons.h"
 #include "data/layout.h"
 #include "data/messages.h"
 #include "ui/battle/battle_ui.h"

@@ -4,7 +4,6 @@
 #include "app/engine.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
-#include "app/systems.h"
 #include "app/view_entry.h"
 #include "data/constants.h"
 #include "data/file_io.h"

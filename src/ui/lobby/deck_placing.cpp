@@ -2,7 +2,6 @@
 #include <array>
 #include <utility>
 
-#include "app/mouse.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/play_type.h"

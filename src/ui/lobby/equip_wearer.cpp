@@ -11,7 +11,6 @@
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/wearer_screen.h"
-#include "ui/widgets/popup.h"
 
 namespace {
 

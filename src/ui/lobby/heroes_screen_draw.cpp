@@ -21,7 +21,6 @@
 #include "ui/lobby/heroes_screen.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/sheet_button.h"
-#include "ui/widgets/window_parts.h"
 
 // The heroes screen: cards on the left, the selected unit beside them, the decks below. Cards,
 // slots and the unit's panel draw themselves; the rest is drawn around them.

@@ -3,10 +3,8 @@
 
 #include "app/mouse.h"
 #include "app/system_basic.h"
-#include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/sheet_ids.h"
-#include "data/unit_families.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/battle_ui.h"
@@ -19,7 +17,6 @@
 #include "ui/lobby/heroes_screen.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/sheet_button.h"
-#include "ui/widgets/window_parts.h"
 
 // New decks are offered over the heroes screen, with their slots above the shade: first a hint how
 // the decks turn, then the price.

@@ -6,7 +6,6 @@
 #include "app/system_files.h"
 #include "app/systems.h"
 #include "data/file_io.h"
-#include "data/game_singletons.h"
 #include "data/save_together.h"
 #include "data/state_loader.h"
 #include "data/unit_families.h"

@@ -7,7 +7,6 @@
 #include "data/game_params.h"
 #include "data/level_caps.h"
 #include "data/play_type.h"
-#include "data/unit_families.h"
 #include "platform/clock.h"
 #include "platform/log.h"
 #include "render/texture_loader.h"

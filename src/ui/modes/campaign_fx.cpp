@@ -4,9 +4,7 @@
 #include "app/transform.h"
 #include "data/sheet_ids.h"
 #include "platform/clock.h"
-#include "render/render2d.h"
 #include "render/sprite_sheet.h"
-#include "ui/battle/battle_state.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/widgets/sheet_button.h"
 

@@ -5,7 +5,6 @@
 #include "app/engine.h"
 #include "app/mouse.h"
 #include "app/music.h"
-#include "app/system_basic.h"
 #include "app/systems.h"
 #include "app/view_entry.h"
 #include "data/file_io.h"

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/engine.h"
 #include "app/mouse.h"
 #include "app/surface.h"
 #include "app/system_basic.h"

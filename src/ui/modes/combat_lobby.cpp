@@ -19,7 +19,6 @@
 #include "net/opponent_record.h"
 #include "net/requests.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/scene_buttons.h"
 #include "ui/modes/match_build.h"

@@ -1,13 +1,10 @@
 #include <string>
 
-#include "app/mouse.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
-#include "data/game_singletons.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/modes/combat_lobby.h"
 #include "ui/modes/lobby_painter.h"

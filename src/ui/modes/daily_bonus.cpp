@@ -15,7 +15,6 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/item_ids.h"
-#include "data/messages.h"
 #include "data/save_together.h"
 #include "data/totals.h"
 #include "render/font_manager.h"

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/engine.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "data/file_io.h"
@@ -11,11 +10,9 @@
 #include "net/server_update.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/shop.h"
-#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -17,7 +17,6 @@
 #include "ui/modes/match_lobby.h"
 #include "ui/widgets/name_box.h"
 #include "ui/widgets/sheet_button.h"
-#include "ui/widgets/window_parts.h"
 
 namespace {
 

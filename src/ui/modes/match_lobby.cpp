@@ -12,7 +12,6 @@
 #include "app/system_basic.h"
 #include "app/systems.h"
 #include "app/view_entry.h"
-#include "data/constants.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/game_singletons.h"

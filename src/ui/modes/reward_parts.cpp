@@ -1,6 +1,5 @@
 #include "ui/modes/reward_parts.h"
 
-#include "app/game_in_buy.h"
 #include "app/mouse.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"

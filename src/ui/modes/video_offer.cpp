@@ -7,7 +7,6 @@
 #include "app/view_entry.h"
 #include "data/constants.h"
 #include "data/file_io.h"
-#include "data/game_gift.h"
 #include "data/game_params.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"

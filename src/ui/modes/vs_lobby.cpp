@@ -13,7 +13,6 @@
 #include "ui/modes/match_build.h"
 #include "ui/modes/match_lobby.h"
 #include "ui/modes/vs_controls.h"
-#include "ui/modes/vs_slots.h"
 #include "ui/widgets/name_box.h"
 
 namespace {

@@ -1,13 +1,11 @@
 #include <algorithm>
 #include <iterator>
 
-#include "app/engine.h"
 #include "app/mouse.h"
 #include "app/music.h"
 #include "app/surface.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
-#include "data/constants.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/level_caps.h"

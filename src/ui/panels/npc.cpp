@@ -7,7 +7,6 @@
 #include "app/mouse.h"
 #include "app/systems.h"
 #include "data/file_io.h"
-#include "data/game_singletons.h"
 #include "data/remaining_time.h"
 #include "data/unit_families.h"
 #include "platform/clock.h"

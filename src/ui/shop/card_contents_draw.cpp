@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <iterator>
 
-#include "app/mouse.h"
 #include "app/surface.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
@@ -17,7 +16,6 @@
 #include "ui/lobby/elements/details_parts.h"
 #include "ui/lobby/elements/element_catalogue.h"
 #include "ui/shop/card_painter.h"
-#include "ui/shop/card_texts.h"
 #include "ui/shop/factory_pack.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/sheet_button.h"

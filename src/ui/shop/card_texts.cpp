@@ -4,7 +4,6 @@
 #include "data/game_params.h"
 #include "data/remaining_time.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/game_ui.h"
 #include "ui/shop/shop.h"
 
 std::string GetProductPrice(int product) {

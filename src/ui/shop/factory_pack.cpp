@@ -9,7 +9,6 @@
 #include "ui/battle/stage/stage.h"
 #include "ui/shop/shop.h"
 #include "ui/shop/speed_ads.h"
-#include "ui/widgets/popup.h"
 #include "ui/widgets/window_parts.h"
 
 const std::array<XFactoryPackItem, 10> kFactoryPackItems = {{{kFactoryLife, 0},

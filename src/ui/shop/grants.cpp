@@ -14,7 +14,6 @@
 #include "data/game_gift.h"
 #include "data/game_params.h"
 #include "data/game_player.h"
-#include "data/game_singletons.h"
 #include "data/item_ids.h"
 #include "data/item_prices.h"
 #include "data/level_caps.h"

@@ -14,7 +14,6 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/shop/shop.h"
-#include "ui/widgets/popup.h"
 #include "ui/widgets/window_parts.h"
 
 namespace {

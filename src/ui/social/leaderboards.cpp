@@ -23,7 +23,6 @@
 #include "ui/lobby/elements/hub_buttons.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/widgets/name_box.h"
-#include "ui/widgets/popup.h"
 #include "ui/widgets/sheet_button.h"
 #include "ui/widgets/window_parts.h"
 

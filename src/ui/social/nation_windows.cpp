@@ -16,7 +16,6 @@
 #include "render/sprite_sheet.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/scene_buttons.h"
-#include "ui/modes/match_lobby.h"
 #include "ui/modes/vs_controls.h"
 #include "ui/modes/vs_slots.h"
 #include "ui/widgets/name_box.h"

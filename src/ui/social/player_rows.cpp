@@ -21,10 +21,8 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/scene_buttons.h"
 #include "ui/widgets/list_scroll.h"
-#include "ui/widgets/popup.h"
 #include "ui/widgets/sheet_button.h"
 #include "ui/widgets/unit_icon.h"
-#include "ui/widgets/window_parts.h"
 
 namespace {
 

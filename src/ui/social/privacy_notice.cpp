@@ -4,7 +4,6 @@
 #include "app/game_in_buy.h"
 #include "app/mouse.h"
 #include "app/systems.h"
-#include "app/text_tables.h"
 #include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/game_params.h"

@@ -21,7 +21,6 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/battle/stage/stage.h"
-#include "ui/modes/match_lobby.h"
 #include "ui/modes/vs_slots.h"
 #include "ui/social/friends_window.h"
 #include "ui/social/player_rows.h"

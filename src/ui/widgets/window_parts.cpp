@@ -1,6 +1,5 @@
 #include "ui/widgets/window_parts.h"
 
-#include "app/engine.h"
 #include "app/game_in_buy.h"
 #include "app/mouse.h"
 #include "app/system_basic.h"

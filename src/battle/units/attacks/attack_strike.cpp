@@ -4,7 +4,6 @@
 #include "battle/objects/collide.h"
 #include "battle/objects/obj_manager.h"
 #include "battle/structures/box.h"
-#include "battle/structures/box_kinds.h"
 #include "battle/units/move_states.h"
 #include "battle/units/player.h"
 #include "platform/log.h"

@@ -1,5 +1,4 @@
 #include "battle/units/attacks/hero_shots.h"
-#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 
 void CXPlayer::SetPlayerAttack01() {

@@ -1,6 +1,5 @@
 // How a unit takes the blows of enemies, of the player's droids, bugs and devils, and of a vehicle.
 
-#include "app/surface.h"
 #include "battle/objects/create_obj.h"
 #include "battle/objects/fx.h"
 #include "battle/units/hits/knock_back.h"

@@ -1,10 +1,8 @@
 // How a unit takes the blows of each hero.
 
-#include "app/surface.h"
 #include "battle/random.h"
 #include "battle/units/hits/knock_back.h"
 #include "battle/units/player.h"
-#include "data/state_loader.h"
 
 namespace {
 

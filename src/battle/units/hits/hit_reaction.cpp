@@ -8,7 +8,6 @@
 #include "app/surface.h"
 #include "app/systems.h"
 #include "battle/id_list.h"
-#include "battle/objects/fx.h"
 #include "battle/units/child_ids.h"
 #include "battle/units/hits/death.h"
 #include "battle/units/hits/knock_back.h"

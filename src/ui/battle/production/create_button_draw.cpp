@@ -6,7 +6,6 @@
 #include "app/system_files.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
-#include "data/game_singletons.h"
 #include "data/play_type.h"
 #include "data/unit_families.h"
 #include "render/font_manager.h"

@@ -5,7 +5,6 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/unit_families.h"
-#include "platform/log.h"
 #include "ui/battle/production/create_button.h"
 #include "ui/battle/production/production_tables.h"
 #include "ui/battle/production/unit_power.h"

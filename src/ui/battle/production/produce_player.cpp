@@ -8,7 +8,6 @@
 #include "battle/structures/box.h"
 #include "data/constants.h"
 #include "data/file_io.h"
-#include "render/render2d.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/production/create_button.h"

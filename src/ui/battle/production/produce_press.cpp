@@ -14,7 +14,6 @@
 #include "data/game_params.h"
 #include "data/game_singletons.h"
 #include "data/item_ids.h"
-#include "platform/log.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/items/item.h"
 #include "ui/battle/production/create_button.h"

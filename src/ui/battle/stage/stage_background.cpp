@@ -1,8 +1,6 @@
 #include <algorithm>
 
 #include "app/system_basic.h"
-#include "app/system_files.h"
-#include "app/systems.h"
 #include "battle/objects/back_gnd.h"
 #include "battle/objects/create_obj.h"
 #include "battle/random.h"

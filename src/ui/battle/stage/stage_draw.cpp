@@ -10,8 +10,6 @@
 #include "data/sheet_ids.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
-#include "render/render_desc.h"
-#include "ui/battle/battle_state.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/battle/stage/stage_layout.h"

@@ -20,7 +20,6 @@
 #include "net/requests.h"
 #include "net/server_update.h"
 #include "platform/log.h"
-#include "render/render2d.h"
 #include "ui/battle/battle_state.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"

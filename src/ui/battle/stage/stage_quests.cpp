@@ -2,7 +2,6 @@
 #include <string>
 
 #include "app/system_basic.h"
-#include "app/system_files.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "platform/log.h"
@@ -11,7 +10,6 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/stage/quests.h"
 #include "ui/battle/stage/stage.h"
-#include "ui/widgets/popup.h"
 
 const XGameQuestGoal g_XGameQuestGoals[kQuestGoals] = {
     {"Kill The Zombies", 0, {{"Zombies x 100", 100, 0, 1000}}},

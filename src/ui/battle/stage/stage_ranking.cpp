@@ -3,11 +3,9 @@
 #include <utility>
 
 #include "app/engine.h"
-#include "app/game_in_buy.h"
 #include "app/mouse.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
-#include "app/systems.h"
 #include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -18,7 +16,6 @@
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"
-#include "ui/battle/battle_state.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/battle/stage/stage_layout.h"

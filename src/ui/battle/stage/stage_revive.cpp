@@ -20,7 +20,6 @@
 #include "data/game_params.h"
 #include "data/object_names.h"
 #include "data/play_type.h"
-#include "data/remaining_time.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "render/render_desc.h"

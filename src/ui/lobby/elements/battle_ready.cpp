@@ -5,7 +5,6 @@
 #include "app/engine.h"
 #include "app/game_in_buy.h"
 #include "app/system_basic.h"
-#include "app/system_files.h"
 #include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/game_params.h"

@@ -9,7 +9,6 @@
 #include "data/totals.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
-#include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/buy_blocks.h"
 #include "ui/lobby/elements/element_catalogue.h"
@@ -18,7 +17,6 @@
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/elements/offers.h"
 #include "ui/lobby/elements/payment.h"
-#include "ui/shop/shop.h"
 #include "ui/shop/speed_ads.h"
 #include "ui/widgets/popup.h"
 

@@ -7,7 +7,6 @@
 #include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/save_together.h"
-#include "data/unit_families.h"
 #include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"

@@ -6,8 +6,6 @@
 #include "app/system_basic.h"
 #include "app/systems.h"
 #include "data/file_io.h"
-#include "data/game_singletons.h"
-#include "platform/log.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/scene.h"
 #include "ui/lobby/elements/deck_rows.h"

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "app/mouse.h"
 #include "app/system_basic.h"
 #include "data/file_io.h"
 #include "platform/log.h"
@@ -12,7 +11,6 @@
 #include "ui/lobby/elements/element_step.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/shop/shop.h"
-#include "ui/widgets/popup.h"
 
 namespace {
 

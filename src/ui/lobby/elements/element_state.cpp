@@ -1,7 +1,6 @@
 #include "app/mouse.h"
 #include "app/music.h"
 #include "app/system_basic.h"
-#include "app/system_files.h"
 #include "app/systems.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"

@@ -3,7 +3,6 @@
 #include "app/mouse.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
-#include "data/file_io.h"
 #include "data/unit_families.h"
 #include "render/render2d.h"
 #include "ui/battle/production/unit_power.h"

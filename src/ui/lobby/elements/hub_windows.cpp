@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <iterator>
 
-#include "app/engine.h"
 #include "app/music.h"
 #include "app/sharing.h"
 #include "app/system_basic.h"
@@ -9,7 +8,6 @@
 #include "data/file_io.h"
 #include "data/game_singletons.h"
 #include "data/messages.h"
-#include "net/network.h"
 #include "net/requests.h"
 #include "net/server_update.h"
 #include "net/upload_datas.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/engine.h"
 #include "app/music.h"
 #include "app/system_basic.h"
 #include "app/system_game_server.h"
@@ -16,7 +15,6 @@
 #include "ui/lobby/elements/item_offer.h"
 #include "ui/lobby/elements/offers.h"
 #include "ui/shop/shop.h"
-#include "ui/widgets/popup.h"
 
 namespace {
 

@@ -1,5 +1,4 @@
 #include "data/constants.h"
-#include "data/file_io.h"
 #include "data/game_params.h"
 #include "data/item_prices.h"
 #include "data/unit_families.h"
