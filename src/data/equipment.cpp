@@ -42,6 +42,12 @@ XGameEquipPlayerSlot& SavedPlaces(const XOwnUnit& unit) {
   return GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[unit.iFamily][unit.iUnit];
 }
 
+bool IsInOpenPlace(const XEquipmentKind& kind, int item, const XOwnUnit& wearer) {
+  const XWornPlaces places = GetWornPlaces(kind, wearer, Options().m_iUnlockAll != 1);
+  int* const end = places.pItems + places.iOpen;
+  return std::find(places.pItems, end, item) != end;
+}
+
 }  // namespace
 
 XGameEquipItems& GetEquipment(const XEquipmentKind& kind, int item) {
@@ -91,7 +97,8 @@ void TakeOffLost() {
   for (const XEquipmentKind& kind : {kSuitKind, kMechanicKind})
     for (int item = kind.iFirst; item < kind.iFirst + kind.iCount; ++item) {
       const XOwnUnit wearer = FindWearer(kind, item);
-      if (GetEquipment(kind, item).bBuy == 0 || (IsUnit(wearer) && !IsOwned(wearer)))
+      if (GetEquipment(kind, item).bBuy == 0 ||
+          (IsUnit(wearer) && (!IsOwned(wearer) || !IsInOpenPlace(kind, item, wearer))))
         TakeOff(kind, item);
     }
 }

@@ -46,5 +46,6 @@ inline constexpr float kPilotHPShare = 0.45f, kPilotAPShare = 0.5f;
 
 // Takes an item off everybody who holds it. The caller saves.
 void TakeOff(const XEquipmentKind& kind, int item);
-// Takes off what the player doesn't own, and what units wear that he doesn't own. The caller saves.
+// Takes off what the player doesn't own, and what units wear that he doesn't own or whose level is
+// too low for it. The caller saves.
 void TakeOffLost();

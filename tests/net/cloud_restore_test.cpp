@@ -302,6 +302,24 @@ TEST_F(CloudRestore, WhatIsNotHisComesOffAndHisStrongestFortFlies) {
   EXPECT_LT(deck.front()->GetPrice(), 1000) << "he rides no walker";
 }
 
+// His earlier save may be from before the level that a walker needs.
+TEST_F(CloudRestore, WhatNeedsAHigherLevelComesOff) {
+  constexpr int kWalker = kMechanicKind.iFirst + 2, kPlace = kMechanicKind.iFirstSlot;
+  float& level = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][0].fLV;
+  int& worn = GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][0].iItem[kPlace];
+  GetEquipment(kMechanicKind, kWalker).bBuy = 1;
+  level = 4;
+  const std::string earlier = WriteSaves();
+  level = static_cast<float>(GetMechanicLevel(0) - 1);
+  GetEquipment(kMechanicKind, kWalker).iWearer = kUnitFamilies[kHeroes].iFirstCard;
+  worn = kWalker;
+  StoreProgress();
+  for (const auto& [text, rides] : {std::pair(WriteSaves(), true), {earlier, false}}) {
+    ASSERT_EQ(RestoreProgress(text), XRestored::kStored);
+    EXPECT_EQ(worn, rides ? kWalker : 0);
+  }
+}
+
 // Seasons are opened once, and what is chosen must be open.
 TEST_F(CloudRestore, SeasonsAndChoicesFollowIt) {
   ASSERT_TRUE(game.loadView());
