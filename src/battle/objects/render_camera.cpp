@@ -37,6 +37,14 @@ constexpr float kHeldLeft = 950;  // of the modes with a world's end
 constexpr float kAreaLeft = 350;
 constexpr float kAreaRight = 1420;
 
+// With a mission's end its rules are gone, also those that say where its world lies. What was seen
+// last stays behind the result.
+bool IsPictureFinal() {
+  const CXGameUIStage* stage = GetGameUIStage();
+  return stage != nullptr && CXGameUIParams::GetInstPtr()->m_iGameMode == MODE_STAGE &&
+         (stage->m_bResultShown != 0 || stage->m_bGameOverDone != 0);
+}
+
 }  // namespace
 
 // What one frame eases toward.
@@ -77,8 +85,10 @@ void CXRenderCamera::OnMoveCamera() {
   AddZoom(aim);
   Shake(aim);
   MoveProjection(aim);
-  MoveWorld(aim);
-  OnCheckWorld();
+  if (!IsPictureFinal()) {
+    MoveWorld(aim);
+    OnCheckWorld();
+  }
   m_vLookAt = {m_vWorld.x + m_vScreenPos.x - aim.vView.x, m_vWorld.y + m_vScreenPos.y - aim.vView.y,
                CXGeometry::GetGameModeProjZ()};
 }
