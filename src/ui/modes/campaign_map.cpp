@@ -284,7 +284,8 @@ XSheetFrame GetBuildingFrame(const CXGameUIScene& scene, const CXCampaignBuildin
   constexpr int kOwn = 1, kEnemy = 4;
   const PVRTVec3 pos = PlaceOf(building);
   const bool own = building.m_bConquered != 0;
-  XSheetFrame frame{-1, own ? kOwn : kEnemy, own ? building.m_iBuildingLV : 1, {pos.x, pos.y}};
+  const int look = own ? building.m_iBuildingLV : 1 + building.m_iEarnKind;
+  XSheetFrame frame{-1, own ? kOwn : kEnemy, look, {pos.x, pos.y}};
   frame.iMotion += lit ? 1 : 0;
   frame.pWindow = BuildingSheet(scene);
   return frame;
