@@ -125,7 +125,7 @@ void Close(CXGameUIScene& scene) {
 // --- Drawing ---
 
 void DrawPanels(const CXGameUIScene&) {
-  DrawSheetFrame({ui_battle09, 8, 0, {880, 350}, 1});
+  DrawItemPanels();
   DrawUpgradeTitle(kTitle);
 }
 

@@ -20,7 +20,7 @@ XCardList ToolCards(CXGameUIScene&) {
 void LoadUnits(CXGameUIScene& scene) { scene.OnLoadShopPlayer(ID_SHOPSELECT_HEROES, 0); }
 
 void DrawPanels(const CXGameUIScene&) {
-  DrawSheetFrame({ui_battle09, 8, 0, {880, 350}, 1});
+  DrawItemPanels();
   DrawSheetFrame({ui_battle09, 8, 3, {880, 310}, 1});
   DrawUpgradeTitle(kTitle);
 }

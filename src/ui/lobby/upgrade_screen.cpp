@@ -188,6 +188,11 @@ void DrawUpgradeTitle(int line) {
                          TextHAlignment::left, TextVAlignment::center);
 }
 
+void DrawItemPanels() {
+  DrawSheetFrame({ui_battle09, 0, 1, {372, 401}, 1.77f, 0.92f});
+  DrawSheetFrame({ui_battle09, 8, 0, {880, 350}, 1});
+}
+
 void DrawItemListCovers() {
   DrawSheetFrame({ui_battle09, 8, 1, {375, 115}, 1});
   DrawSheetFrame({ui_battle09, 8, 2, {375, 640}, 1});

@@ -81,5 +81,6 @@ void DrawHeaders(CXGameUIScene& scene, const int (&ids)[2]);
 void DrawUpgradeBackground(const CXGameUIScene& scene, bool overScreen = false,
                            const VXSPRITE* window = nullptr);
 void DrawUpgradeTitle(int line);  // of the titles' table
-void DrawItemListCovers();        // of tools and factory items
+void DrawItemPanels();            // below tools and factory items, and below what is told of them
+void DrawItemListCovers();
 void DrawPanelLabel(const char* text, const PVRTVec2& pos);
