@@ -28,8 +28,7 @@
 
 namespace {
 
-constexpr float kRowStep = 75;
-constexpr PVRTVec2 kFirstRow{568, 190};
+constexpr float kRowStep = 75, kCentreX = 568;
 constexpr int kPlayersText = 19, kScoreText = 42;
 constexpr PVRTVec3 kWhite{1, 1, 1};
 constexpr PVRTVec3 kGrey{0.68f, 0.68f, 0.68f};  // weighs twice in a font: 0.463 on the picture
@@ -71,8 +70,20 @@ void DrawLeader(const CXGameRankingPVP& row, const PVRTVec2& pos, int tick) {
   DrawUnitIcon(icon, at, {scale, scale, scale}, desc);
 }
 
-void DrawRow(const CXGameRankingPVP& row, int rank, int tick) {
-  const PVRTVec2 pos{kFirstRow.x, kFirstRow.y + kRowStep * static_cast<float>(rank)};
+// Where the parts of a result stand. Up to four players leave room for a large ribbon above them.
+struct Places {
+  PVRTVec2 vRibbon;
+  float fRibbon, fHeadings, fFirstRow;
+};
+
+Places PlaceParts(size_t players) {
+  constexpr size_t kFew = 4;
+  if (players > kFew) return {{kCentreX, 38}, 0.42f, 125, 190};
+  const float top = 254 - kRowStep / 2 * (static_cast<float>(players) - 2);
+  return {{kCentreX, top}, 0.8f, top + 85, top + 150};
+}
+
+void DrawRow(const CXGameRankingPVP& row, const PVRTVec2& pos, int rank, int tick) {
   const auto at = [&pos](float x) { return PVRTVec2{pos.x + x, pos.y}; };
   const PVRTVec3 colour = row.bDimmed != 0 && row.iSide != 0 ? kGrey : kWhite;
   DrawSheetFrame({ui_battle04, 53, 2 + rank / 2 % 2, pos, 1.3f, 1});
@@ -111,16 +122,22 @@ void CXGameUIStage::OnDrawGameClearPVP() {
   DrawSheetFrame({ui_shop14, 0, 0, {568, 320}, 1.03f});
   DrawSheetButton(m_pXButton[2], kBackButton);
   Write(GameText(kTextMenus, 6), {85, 40}, 55, kWhite, TextHAlignment::left);
+  DrawSheetFrame({ui_shop14, 0, 8, {kCentreX, 359}, 0.94f});
   // Who has won is seen before the ranks are read.
-  DrawSheetFrame({ui_battle03, m_bResultShown != 0 ? 0 : 5, 0, {568, 38}, 0.42f});
+  const Places places = PlaceParts(m_vecRankingPVP.size());
+  DrawSheetFrame({ui_battle03, m_bResultShown != 0 ? 0 : 5, 0, places.vRibbon, places.fRibbon});
   for (const auto& [line, x] : {std::pair{kPlayersText, 478.0f}, {kScoreText, 900.0f}}) {
-    DrawSheetFrame({ui_shop14, 0, 7, {x, 125}});
-    Write(GameText(kTextHeadings, line), {x, 125}, 35, kWhite, TextHAlignment::center);
+    DrawSheetFrame({ui_shop14, 0, 7, {x, places.fHeadings}});
+    Write(GameText(kTextHeadings, line), {x, places.fHeadings}, 35, kWhite, TextHAlignment::center);
   }
   std::sort(m_vecRankingPVP.begin(), m_vecRankingPVP.end(),
             [](const auto& a, const auto& b) { return SortKey(*a) > SortKey(*b); });
   int rank = 0;
-  for (const auto& row : m_vecRankingPVP) DrawRow(*row, rank++, m_iTick);
+  for (const auto& row : m_vecRankingPVP) {
+    DrawRow(*row, {kCentreX, places.fFirstRow + kRowStep * static_cast<float>(rank)}, rank,
+            m_iTick);
+    ++rank;
+  }
   if (Params().m_iBattleResult != 0) DrawFullReward();
 }
 
