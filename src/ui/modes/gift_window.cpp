@@ -238,6 +238,7 @@ void CXGameUIScene::OnDrawGameServerGift() {
   DrawCollectAll(m_pButtons[kPressAcceptAll], CountGifts() == 0);
   DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GetHint(*this), {305, 163}, 35, colour(118, 199, 255),
                  TextHAlignment::left);
+  if (CountGifts() == 0) DrawSheetFrame({ui_battle04, 6, 2, {568, 360}});
   DrawRows(*this);
   DrawSheetFrame({ui_battle06, 0, 1, {568, 320}});
   DrawSheetFrame(kClose);  // lies on the rim
