@@ -114,9 +114,9 @@ void CXGameUIScene::OnDrawGameRewardType() {
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
   DrawSheetFrame({ui_battle06, 14, 0, kCentre});
   DrawOK(m_pButtons[kPressReward]);
-  DrawRewardIcon(m_iGameRewardKind, {568, 310});
-  DrawRewardText(ID_FONT_BOLD, CXSystemFiles::GetComma(m_iGameRewardBonus), {568, 395}, 50);
-  DrawRewardText(ID_FONT_BOLD, "REWARDS", {568, 340}, 30);
+  DrawRewardIcon(m_iGameRewardKind, {568, 328}, 1.5f);  // as the daily reward
+  DrawRewardText(ID_FONT_BOLD, CXSystemFiles::GetComma(m_iGameRewardBonus), {568, 370}, 50);
+  DrawRewardText(ID_FONT_BOLD, "REWARDS", {568, 245}, 30);
 }
 
 // Answers whether the window was open.
