@@ -121,7 +121,11 @@ void CXGameUIScene::OnDrawGameRewardType() {
 
 // Answers whether the window was open.
 int CXGameUIScene::OnMoveConfirmLevelUp() {
+  constexpr int kLobbyBuilt = 8;  // it opens together with this notice, and would stay empty below
   if (m_iConfirmLevelUp == 0) return 0;
+  if (m_iConfirmLevelUp == kPrizeNotice && m_iGameModePVPStep != 0 &&
+      m_iGameModePVPStep < kLobbyBuilt)
+    return 0;
   if (!IsClickedOrBack(m_pButtons[kPressLevelReward], kOK)) return 1;
   CXMusic::OnPlayWave(56);
   if (m_iConfirmLevelUp == kMarchingPart) {
