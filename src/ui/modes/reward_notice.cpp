@@ -18,6 +18,9 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/scene_buttons.h"
 #include "ui/battle/stage/stage.h"
+#include "ui/lobby/elements/element_catalogue.h"
+#include "ui/lobby/elements/large_figure.h"
+#include "ui/lobby/elements/mini_shop.h"
 #include "ui/modes/reward_parts.h"
 #include "ui/shop/free_offers.h"
 #include "ui/widgets/popup.h"
@@ -44,6 +47,18 @@ void DrawLevels(int level) {
   DrawSheetFrame(kArrow);
   DrawRewardText(ID_FONT_BOLD, CXSystemFiles::GetComma(level), {518, 379}, 40);
   DrawRewardText(ID_FONT_BOLD, CXSystemFiles::GetComma(level + 1), {618, 379}, 55);
+}
+
+// The hero who has risen stands beside his levels.
+void DrawRisen(const CXGameUIScene& scene) {
+  const int card = scene.m_iConfirmLevelUp;
+  if (scene.m_pMiniShopSelect == nullptr || CXGameUIBattleMiniShop::IsMiniShopHeroID(card) == 0)
+    return;
+  XLargeFigure figure;
+  figure.iUnit = card - kHeroCards.iFirst;
+  figure.vStand = {395, 410};
+  figure.fGrown = 0.7f;
+  DrawLargeFigure(*scene.m_pMiniShopSelect, figure);
 }
 
 }  // namespace
@@ -143,11 +158,13 @@ void CXGameUIScene::OnDrawConfirmLevelUp() {
   const bool prize = m_iConfirmLevelUp == kPrizeNotice, taken = m_iConfirmLevelUp == kTakenNotice;
   CXRender2D::DrawRectFull({0, 0, 0, 0.7f});
   DrawSheetFrame({ui_battle06, 14, prize || taken ? 8 : 0, kCentre});
-  if (prize || taken)
+  if (prize || taken) {
     DrawRewardText(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextFriends, prize ? 17 : 18), kCentre,
                    35);
-  else
+  } else {
+    DrawRisen(*this);
     DrawLevels(static_cast<int>(m_fConfirmLevelUp));
+  }
   DrawOK(m_pButtons[kPressLevelReward]);
   DrawRewardText(ID_FONT_REGULAR, prize || taken ? "PVP" : GameText(kTextCaptions, 0), {568, 245},
                  30);
