@@ -53,7 +53,15 @@ std::string panel(double w, double h, const std::string& colour, const std::stri
          text(
              "<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" rx=\"13\" fill=\"%s\" "
              "stroke=\"#2a2138\" stroke-opacity=\"0.45\" stroke-width=\"3\"/>",
-             -w / 2 + 13, -h / 2 + 13, w - 26, h - 26, inside.c_str());
+             -w / 2 + 13, -h / 2 + 13, w - 26, h - 26, inside.c_str()) +
+         text(
+             "<linearGradient id=\"panel-light\" x1=\"0%%\" y1=\"0%%\" x2=\"0%%\" y2=\"100%%\">"
+             "<stop offset=\"0\" stop-color=\"#ffffff\" stop-opacity=\"0.1\"/>"
+             "<stop offset=\"0.45\" stop-color=\"#8088c0\" stop-opacity=\"0.02\"/>"
+             "<stop offset=\"1\" stop-color=\"#2a2138\" stop-opacity=\"0.22\"/></linearGradient>"
+             "<rect x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\" rx=\"11\" "
+             "fill=\"url(#panel-light)\"/>",
+             -w / 2 + 15, -h / 2 + 15, w - 30, h - 30);
 }
 
 // A made-up flag for every nation number: two or three stripes in the palette's colours.
