@@ -50,11 +50,11 @@ bool IsCoveredByPopUp(const CXRenderBattleUI& root) {
 }
 
 // A hand at the pause button, until it was pressed once; beside the button for free gems. The count
-// of minerals needs its place as soon as it may have five digits.
+// of minerals needs its place as soon as it has four digits.
 void DrawPauseHint(CXGameUIScene& scene) {
   const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
   if (options.m_iPauseUsed != 0 || options.m_iLobbyProgress == 0 || scene.m_iBattleTick == 0 ||
-      scene.m_XBattleGAS[0].fGASMax >= 10000 || Registry().m_iTutorial != 0 ||
+      scene.m_XBattleGAS[0].fGAS >= 1000 || Registry().m_iTutorial != 0 ||
       GetGameUIStage()->IsGameStageEnd() != 0 || IsAutoHintShown(scene) ||
       (Params().m_iGameMode == MODE_SHARK && scene.IsOpenBattleMenuWindow() != 0))
     return;
