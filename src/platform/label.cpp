@@ -195,29 +195,33 @@ void lay(const SDL_Surface& line, const SDL_Surface& text, int align, int top) {
   }
 }
 
-// White letters, multiplied by alpha. The lines lie one line skip apart, whatever marks they have.
+// White letters, multiplied by alpha. The lines lie evenly, one line skip apart; where marks rise
+// above a lower line, as in Vietnamese, all move apart: in the line above they would change words.
 SDL_Texture* renderText(const Key& key, int outline, int& width, int& height) {
   const char* file = fontFor(key);
   TTF_Font* font = file != nullptr ? openFont(file, key.pixels, outline) : nullptr;
   if (font == nullptr) return nullptr;
   struct Line {
     Surface letters;
-    int y;
+    int rise, y;
   };
   std::vector<Line> lines;
-  width = height = 0;
-  int top = 0;
+  int highest = 0;
   std::istringstream text(key.text);
   for (std::string line; std::getline(text, line);) {
     line = markEmoji(font, line);
     const int rise = getRise(openFont(file, key.pixels, 0), line);
-    if (lines.empty()) top = rise;
-    const int y = static_cast<int>(lines.size()) * TTF_FontLineSkip(font) + top - rise;
-    lines.push_back({renderLine(font, line), y});
-    const SDL_Surface* letters = lines.back().letters.get();
-    if (letters == nullptr) continue;
-    width = std::max(width, letters->w);
-    height = std::max(height, y + letters->h);
+    if (!lines.empty()) highest = std::max(highest, rise);
+    lines.push_back({renderLine(font, line), rise, 0});
+  }
+  width = height = 0;
+  int top = lines.front().rise;
+  for (Line& line : lines) {
+    line.y = top - line.rise;
+    top += TTF_FontLineSkip(font) + highest;
+    if (line.letters == nullptr) continue;
+    width = std::max(width, line.letters->w);
+    height = std::max(height, line.y + line.letters->h);
   }
   const Surface surface(
       SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32),

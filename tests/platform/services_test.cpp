@@ -59,14 +59,16 @@ TEST(Label, EmojiThatNoFontHasLeaveAMark) {
   EXPECT_EQ(width("\U0001F525\u2B50"), width("??"));
 }
 
-TEST(Label, MarksDontMoveTheLineBelow) {
+// High marks, as of Vietnamese, would change words in the line above.
+TEST(Label, LinesLieEvenlyAndKeepClearOfMarks) {
   HiddenGame game;
   Label label("fonts/LilitaOne-Regular.ttf", 40);
   const auto height = [&](const char* text) {
     label.text(text);
     return label.extent().y;
   };
-  EXPECT_EQ(height("a\nẨ\na"), height("a\na\na"));
+  EXPECT_GT(height("a\nẨ"), height("a\na"));
+  EXPECT_EQ(height("a\nẨ\na") - height("a\nẨ"), height("a\nẨ") - height("a"));
   EXPECT_EQ(height("Ẩ\na\na") - height("Ẩ\na"), height("a\na\na") - height("a\na"));
 }
 

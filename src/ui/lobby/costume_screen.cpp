@@ -191,7 +191,7 @@ void DrawCostumeTexts(const CXGameUIScene& scene, const Look& look) {
 // Line by line: names and numbers can have fonts of unlike height.
 void DrawBonuses(int hero) {
   constexpr int kKinds = kAbilityShield;
-  constexpr float kLine = 18;
+  constexpr float kLine = 21;
   const XSuitsAbility& bonuses = CXGameRosters::GetCostumeBonus(hero, 1);
   const auto count = std::count_if(bonuses.begin(), bonuses.begin() + kKinds,
                                    [](float bonus) { return bonus != 0; });
