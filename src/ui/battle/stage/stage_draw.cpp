@@ -48,6 +48,7 @@ int Grade(float score, int tick) {
   int grade = std::max(1, static_cast<int>(score / 1000));
   if (Params().m_iGameMode == MODE_STAGE && Params().m_iCurrentStage < 9)
     grade = std::max(grade, Params().m_iCurrentStage < 4 ? 6 : 5);
+  if (IsMission()) grade = 6;  // its score is always the same: whoever wins it has all stars
   return std::min({tick / 3, grade - 1, 5});
 }
 
