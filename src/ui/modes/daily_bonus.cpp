@@ -210,7 +210,7 @@ void CXGameUIScene::OnMoveGameVideoDaily() {
   if (m_iGameVideoDaily == 0) return;
   ++m_iGameVideoDaily;
   const bool video = CanDouble();
-  if (IsClicked(m_pButtons[kPressClaimDaily], GetRewardButton(1, video ? 458 : 568)) ||
+  if (IsClickedOrBack(m_pButtons[kPressClaimDaily], GetRewardButton(1, video ? 458 : 568)) ||
       IsTired(*this)) {
     CXMusic::OnPlayWave(kWaveSelect);
     PayToday(*this, 1);
