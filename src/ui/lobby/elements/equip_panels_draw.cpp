@@ -48,11 +48,13 @@ void DrawFace(const XElementDraw& draw) {
                             {0, 0, 0}, draw.vScale, &draw.desc);
 }
 
-// Glows for a suit that waits for somebody to wear it.
+// Glows for a suit that waits for somebody to wear it, and is dark where a press does nothing: only
+// heroes board walkers.
 void DrawEquipButton(XElementDraw& draw, const XItemProgress& item) {
   constexpr int kWorn = 7, kWear = 8;
   const bool worn = item.IsOwned() && GetWearer(item) != 0;
-  if (!item.IsOwned()) {
+  const bool fits = item.eKind != ItemKind::mechanic || draw.scene.m_iHeroTab == kHeroes;
+  if (!item.IsOwned() || !fits) {
     draw.desc.m_iRenderMode = kRenderTinted;
     draw.desc.m_vColor = {0.7f, 0.7f, 0.7f, 1};
   } else if (!worn) {
