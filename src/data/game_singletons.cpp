@@ -68,7 +68,8 @@ void CXGameUISingletons::SetGameAlertIcon() {
   if (options.m_iLobbyProgress == 0) return;
 
   const XPlayerLevelIO(&units)[8][128] = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO;
-  const XPlayerLevelIO(&ships)[256] = GetSave<CXFileIOBattleShip>()->m_XShipLevelIO;
+  const CXFileIOBattleShip& forts = *GetSave<CXFileIOBattleShip>();
+  const XPlayerLevelIO(&ships)[256] = forts.m_XShipLevelIO;
   const bool hubIsNew = options.m_iStagePanelCount == 0;
 
   // A badge shows after two computations of a run at most.
@@ -83,9 +84,9 @@ void CXGameUISingletons::SetGameAlertIcon() {
   set(m_bAlertPlay, options.m_iStagePanelCount < 2);
   set(m_bAlertBattleShip, hubIsNew && ships[2].bBuy == 0);
 
-  // The hint at the first ship's fifth weapon comes as often as it takes, with the ship's badge.
+  // The hint that the fort in use can learn to march comes as often as it takes, with the badge.
   m_bAlertBattleShipHint = options.m_iWeaponSlotHint == 0 && Params().GetClearedStages() >= 14 &&
-                           ships[0].XParts[ID_PARTS05].fLV == 0;
+                           ships[forts.m_iShipIndex].XParts[ID_PARTS05].fLV == 0;
   if (m_bAlertBattleShipHint) {
     m_bAlertBattleShip = 1;
     ++m_iAlertCount[badge];

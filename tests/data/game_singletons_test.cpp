@@ -49,6 +49,8 @@ TEST(GameSingletonsTest, BadgesShowTwiceAndTheWeaponHintAlways) {
   GetSave<CXFileIOGame>()->m_iStageProgress[0] = 14;
   GetSave<CXFileIOBattleShip>()->m_XShipLevelIO[0].XParts[ID_PARTS05].fLV = 0;
   for (int time = 0; time < 4; ++time) EXPECT_EQ(badges(), "000110");
+  GetSave<CXFileIOBattleShip>()->m_iShipIndex = 1;
+  EXPECT_EQ(badges(), "000000") << "this fort can march";
 }
 
 TEST(GameSingletonsTest, WaitingPopups) {
