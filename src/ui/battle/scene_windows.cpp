@@ -24,6 +24,7 @@
 #include "ui/battle/scene.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/mini_shop.h"
+#include "ui/lobby/upgrade_screen.h"
 #include "ui/modes/missions.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/name_box.h"
@@ -47,7 +48,7 @@ struct Window {
   void (Scene::*close)() = nullptr;  // takes away what the window had opened
 };
 constexpr int kH = kWindowHidesHub, kB = kWindowBattleMenu, kW = kWindowBattleInfo,
-              kX = kWindowBlocksExit;
+              kX = kWindowBlocksExit, kU = kUnseenFrames;
 constexpr Window kWindows[] = {
     {&S::m_iGamePersonality, &S::OnMoveGamePersonality, &S::OnDrawGamePersonality, 38},
     {&S::m_iGameRestrictions, &S::OnMoveGameRestrictions},
@@ -89,14 +90,14 @@ constexpr Window kWindows[] = {
     {&S::m_iMenuPilot, &S::OnMoveMainMenuPilot, &S::OnDrawMainMenuPilot, 20},
     {&S::m_iMenuPowerUp, &S::OnMoveMainMenuPowerUp, &S::OnDrawMainMenuPowerUp, 21},
     {&S::m_iMenuWeapons, &S::OnMoveMainMenuWeapons, &S::OnDrawMainMenuWeapons, 28},
-    {&S::m_iMenuBattleShip, &S::OnMoveMainMenuBattleShip, &S::OnDrawMainMenuBattleShip, 27,
-     kH | kB},
-    {&S::m_iMenuTools, &S::OnMoveMainMenuTools, &S::OnDrawMainMenuTools, 26, kH | kB},
-    {&S::m_iMenuFactory, &S::OnMoveMainMenuFactory, &S::OnDrawMainMenuFactory, 25, kH | kB, 2},
-    {&S::m_iMenuSuits, &S::OnMoveMainMenuSuits, &S::OnDrawMainMenuSuits, 23, kH | kB},
-    {&S::m_iMenuMechanic, &S::OnMoveMainMenuMechanic, &S::OnDrawMainMenuMechanic, 24, kH},
-    {&S::m_iMenuCostume, &S::OnMoveMainMenuCostume, &S::OnDrawMainMenuCostume, 22, kH | kB},
-    {&S::m_iMenuHero, &S::OnMoveMainMenuHero, &S::OnDrawMainMenuHero, 19, kH | kB},
+    {&S::m_iMenuBattleShip, &S::OnMoveMainMenuBattleShip, &S::OnDrawMainMenuBattleShip, 27, kH | kB,
+     kU},
+    {&S::m_iMenuTools, &S::OnMoveMainMenuTools, &S::OnDrawMainMenuTools, 26, kH | kB, kU},
+    {&S::m_iMenuFactory, &S::OnMoveMainMenuFactory, &S::OnDrawMainMenuFactory, 25, kH | kB, kU},
+    {&S::m_iMenuSuits, &S::OnMoveMainMenuSuits, &S::OnDrawMainMenuSuits, 23, kH | kB, kU},
+    {&S::m_iMenuMechanic, &S::OnMoveMainMenuMechanic, &S::OnDrawMainMenuMechanic, 24, kH, kU},
+    {&S::m_iMenuCostume, &S::OnMoveMainMenuCostume, &S::OnDrawMainMenuCostume, 22, kH | kB, kU},
+    {&S::m_iMenuHero, &S::OnMoveMainMenuHero, &S::OnDrawMainMenuHero, 19, kH | kB, kU},
     // Run by the friends window
     {&S::m_iUIListFriend, nullptr, &S::OnDrawGameShowdownListFriend, 13, kH},
     {&S::m_iUIAddFriend, nullptr, nullptr, 0, kH, 0, nullptr, &S::CloseGameShowdownAddFriend},

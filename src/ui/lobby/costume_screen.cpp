@@ -31,7 +31,7 @@
 
 namespace {
 
-constexpr int kFirstRun = 3;  // frames since it was opened
+constexpr int kFirstRun = kUnseenFrames + 1;  // frames since it was opened
 constexpr int kHeroesWithCostumes = 21;
 constexpr int kHeaders[2] = {kCostumeHeader};
 
@@ -244,11 +244,7 @@ void CXGameUIScene::OnMoveMainMenuCostume() {
 }
 
 void CXGameUIScene::OnDrawMainMenuCostume() {
-  if (GetView()->IsNextView() != 0 || m_iMenuCostume == 0) return;
-  if (m_iMenuCostume < kFirstRun) {
-    DrawMiniShopLoading();
-    return;
-  }
+  if (GetView()->IsNextView() != 0 || m_iMenuCostume < kFirstRun) return;
   const Look look = GetShownLook(*this);
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
   DrawSheetFrame(GetPanel(*this));

@@ -166,7 +166,6 @@ const XUpgradeScreen kFactory{
     .back = kBackButton,
     .iHeaders = {kFactoryHeader, kFactoryStoreButton},
     .bMoneyBar = true,
-    .iLoadingFrames = 3,
     .list = FactoryCards,
     .begin = Begin,
     .load = LoadItems,

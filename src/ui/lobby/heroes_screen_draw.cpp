@@ -152,11 +152,7 @@ void DrawDeckRow(CXGameUIScene& scene, int row, int first, int last) {
 }
 
 void CXGameUIScene::OnDrawMainMenuHero() {
-  if (GetView()->IsNextView() != 0 || m_iMenuHero == 0) return;
-  if (m_iPreviewReload == 1) {
-    DrawMiniShopLoading();
-    return;
-  }
+  if (GetView()->IsNextView() != 0 || m_iMenuHero <= kUnseenFrames) return;
   const bool newDeck = IsNewDeckInFront(*this);
   DrawUpgradeBackground(*this, false, newDeck ? m_pXWindowSprite[kSheetHeroes] : nullptr);
   DrawSheetButton(m_pButtons[kPressClose], kBackButton);
@@ -172,5 +168,4 @@ void CXGameUIScene::OnDrawMainMenuHero() {
   GetBattleUI()->m_pGameUIShop->OnDrawMiniShop();
   DrawNewDeckIntroduction(*this);
   DrawBuyBattleNewDeck();
-  if (m_iPreviewReload != 0 || m_iMenuHero <= 2) DrawMiniShopLoading();
 }

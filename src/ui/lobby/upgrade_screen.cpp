@@ -96,8 +96,6 @@ void CloseScreen(CXGameUIScene& scene, const XUpgradeScreen& screen) {
   EndUpgradeScreen();
 }
 
-void DrawLoading(CXGameUIScene& scene) { scene.DrawMiniShopLoading(); }
-
 }  // namespace
 
 // --- Pieces ---
@@ -211,7 +209,7 @@ void MoveUpgradeScreen(CXGameUIScene& scene, const XUpgradeScreen& screen) {
   int& open = scene.*screen.pOpen;
   if (GetView()->IsNextView() != 0 || open == 0) return;
   if (screen.bShowsUnits && RefreshCostumes(scene)) return;
-  if (open == 1) {  // shown once before it takes touches
+  if (open == 1) {
     if (screen.begin != nullptr) screen.begin(scene);
     ++open;
     return;
@@ -239,12 +237,7 @@ void MoveUpgradeScreen(CXGameUIScene& scene, const XUpgradeScreen& screen) {
 }
 
 void DrawUpgradeScreen(CXGameUIScene& scene, const XUpgradeScreen& screen) {
-  const int open = scene.*screen.pOpen;
-  if (GetView()->IsNextView() != 0 || open == 0) return;
-  if (open == 1) {
-    DrawLoading(scene);
-    return;
-  }
+  if (GetView()->IsNextView() != 0 || scene.*screen.pOpen <= kUnseenFrames) return;
   if (screen.bPanel) {
     CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
     DrawSheetFrame(screen.back);
@@ -257,7 +250,6 @@ void DrawUpgradeScreen(CXGameUIScene& scene, const XUpgradeScreen& screen) {
   if (screen.list != nullptr) DrawCards(scene, screen.list(scene));
   if (screen.drawAbove != nullptr) screen.drawAbove(scene);
   if (screen.bMoneyBar) GetBattleUI()->m_pGameUIShop->OnDrawMiniShop();
-  if (open <= screen.iLoadingFrames) DrawLoading(scene);
 }
 
 // The field's base has the levels that are saved now.

@@ -28,6 +28,9 @@ struct XCardList {
   XScrollRequest pScrollTo;
 };
 
+// What lies below an upgrade screen stays in sight until its sheets are there.
+inline constexpr int kUnseenFrames = 2;
+
 // One of the ten upgrade screens. The screens share gate, opening frames, back button, close and
 // cards; each lays what is its own into a constant of this type, in its own file.
 struct XUpgradeScreen {
@@ -44,8 +47,7 @@ struct XUpgradeScreen {
   bool bRestoresSelect;  // the selection that was saved before it opened
   bool bBaseLevels;      // the field's base follows what was bought
   bool bMoneyBar;
-  bool bPanel;             // `back` is a panel with a cross, over the screen below
-  int iLoadingFrames = 2;  // that lie under the loading cover
+  bool bPanel;  // `back` is a panel with a cross, over the screen below
 
   XCardList (*list)(CXGameUIScene& scene);  // null: no list
   void (*begin)(CXGameUIScene& scene);      // first frame

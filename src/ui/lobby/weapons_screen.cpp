@@ -107,7 +107,6 @@ const XUpgradeScreen kWeaponsPanel{
     .iHeaders = {kWeaponsHeader},
     .bBaseLevels = true,
     .bPanel = true,
-    .iLoadingFrames = 1,
     .list = WeaponCards,
     .begin = SortWeaponCards,
     .load = LoadUses,
