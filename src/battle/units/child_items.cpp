@@ -81,6 +81,8 @@ void Hop(CXPlayer& item) {
   item.m_vSpeed.y = static_cast<float>(10 + RandomBelow(10));
 }
 
+float RollDrift() { return 0.1f * static_cast<float>(RandomBelow(51)) - 3; }
+
 CXPlayer* DropCarriedObject(const ChildOrder& order) {
   CXPlayer& unit = order.unit;
   XObjectState& carried = unit.m_XObjectState;
@@ -110,8 +112,8 @@ CXPlayer* CreateCoin(const ChildOrder& order) {
   if (coin == nullptr) return nullptr;
   coin->m_vTransform = unit.m_vTransform + RollPlace(unit);
   coin->SetMotion(0);
-  coin->m_vDelta.x = static_cast<float>(1 - order.record->m_iParam) * 0.5f +
-                     static_cast<float>(RandomBelow(6) - 3) + unit.m_vDelta.x * 0.1f;
+  coin->m_vDelta.x =
+      static_cast<float>(1 - order.record->m_iParam) * 0.5f + RollDrift() + unit.m_vDelta.x * 0.1f;
   Hop(*coin);
   coin->m_fHP = std::clamp(unit.m_fFullHP / 200, 5.0f, 50.0f);
   if (order.id == kChildSmallCoin) coin->m_vScale *= 0.4f;

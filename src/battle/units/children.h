@@ -70,6 +70,8 @@ inline void FaceLike(CXPlayer& child, const CXPlayer& unit) {
 void FollowMaster(CXFx& fx, CXPlayer* master, const PVRTVec3& offset);
 // An item jumps out of what it falls from.
 void Hop(CXPlayer& item);
+// How fast it flies aside, in tenths: in whole steps a heap of coins would rise in columns.
+float RollDrift();
 
 // How a text on the field looks.
 struct TextStyle {

@@ -158,7 +158,7 @@ void DropCoin(const XRules& rules, const CXPlayer& unit, XBattleState& scene,
   if (coin == nullptr) return;
   FallFrom(unit, *coin);
   coin->m_bMoveEnable = RandomBelow(2);
-  coin->m_vDelta.x = static_cast<float>(RandomBelow(6) - 3) + unit.m_vDelta.x * 0.1f;
+  coin->m_vDelta.x = RollDrift() + unit.m_vDelta.x * 0.1f;
   coin->m_fHP = value;
 }
 
