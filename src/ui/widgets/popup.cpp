@@ -277,6 +277,12 @@ void CXGameUIPopUp::OnMoveView() {
 }
 
 void CXGameUIPopUp::OnCheck() {
+  if (m_iKind == kPopUpLeaveMission && HasButtons() && IsBattleEnding()) {
+    GetBattleUI()->m_iInfoAnswer = 0;
+    m_iResult = 2;
+    Release();
+    GetMouse()->Release();
+  }
   if (m_iAutoTick == 0 || ++m_iAutoTick <= kAutoAnswerTicks) return;
   m_iAutoTick = 0;
   if (m_iState != 3 && m_iState != 4) return;
@@ -402,7 +408,7 @@ void CXGameUIPopUp::DrawTitle(const PVRTVec2& pos) {
 }
 
 // What some kinds show besides their text: icons with the amounts that are offered.
-void CXGameUIPopUp::DrawKindExtras() {
+void CXGameUIPopUp::DrawKindExtras() const {
   constexpr int kMoneyAnimation = 16, kGems = 1, kGold = 16;
   const VXSPRITE* money = XBattleState::GetSheet(ui_battle01);
   const float y = CentreOf(LayoutOf(m_iStyle)).y;
@@ -411,13 +417,6 @@ void CXGameUIPopUp::DrawKindExtras() {
                            TextHAlignment::left, TextVAlignment::center);
   };
   switch (m_iKind) {
-    case kPopUpLeaveMission:  // it goes when the battle ends
-      if (!IsBattleEnding()) break;
-      GetBattleUI()->m_iInfoAnswer = 0;
-      m_iResult = 2;
-      Release();
-      GetMouse()->Release();
-      break;
     case kPopUpReview:
       Draw(money, kMoneyAnimation, kGems, {468, y - 90, 0}, 0.65f);
       amount(498, 1000);

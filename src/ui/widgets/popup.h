@@ -103,7 +103,7 @@ class CXGameUIPopUp {
   void DrawIcon();
   void DrawView(bool dims);
   void DrawTitle(const PVRTVec2& pos);
-  void DrawKindExtras();
+  void DrawKindExtras() const;
 };
 
 // How a popup is found in the list of them
