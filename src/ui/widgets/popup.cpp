@@ -385,7 +385,8 @@ void CXGameUIPopUp::DrawView(bool dims) {
   std::string body = m_strMessage1;
   for (const std::string& line : {m_strMessage2, m_strMessage3})
     if (!line.empty()) body += "\n" + line;
-  DrawCentred(ID_FONT_REGULAR_NO_OUTLINE, body, {centre.x, centre.y - 20}, m_fFontSize);
+  const float text = centre.y - (m_iKind == kPopUpReview ? 10 : 20);  // below its icons
+  DrawCentred(ID_FONT_REGULAR_NO_OUTLINE, body, {centre.x, text}, m_fFontSize);
   DrawTitle(centre + layout.title);
 
   for (const ButtonRow& row : kButtons) {
@@ -413,15 +414,15 @@ void CXGameUIPopUp::DrawKindExtras() const {
   const VXSPRITE* money = XBattleState::GetSheet(ui_battle01);
   const float y = CentreOf(LayoutOf(m_iStyle)).y;
   const auto amount = [y](float x, uint64_t value) {
-    CXRender2D::DrawString(ID_FONT_BOLD, CXSystemFiles::GetComma(value), {x, y - 90}, 38, kWhite,
+    CXRender2D::DrawString(ID_FONT_BOLD, CXSystemFiles::GetComma(value), {x, y - 72}, 38, kWhite,
                            TextHAlignment::left, TextVAlignment::center);
   };
   switch (m_iKind) {
     case kPopUpReview:
-      Draw(money, kMoneyAnimation, kGems, {468, y - 90, 0}, 0.65f);
-      amount(498, 1000);
-      Draw(money, kMoneyAnimation, kGold, {618, y - 90, 0}, 0.65f);
-      amount(648, 1000000);
+      Draw(money, kMoneyAnimation, kGems, {439, y - 72, 0}, 0.65f);
+      amount(469, 1000);
+      Draw(money, kMoneyAnimation, kGold, {589, y - 72, 0}, 0.65f);
+      amount(619, 1000000);
       break;
     case kPopUpDailyGold: Draw(money, kMoneyAnimation, kGold, {490, y - 50, 0}, 0.6f); break;
     case kPopUpDailyGems: Draw(money, kMoneyAnimation, kGems, {510, y - 50, 0}, 0.6f); break;

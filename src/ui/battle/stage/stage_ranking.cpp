@@ -157,7 +157,7 @@ int CXGameUIStage::SetDrawGameReview() {
   const int question = GetReviewQuestion();
   m_bReviewAsked = 1;
   CXRenderBattleUI& root = *GetBattleUI();
-  if (question == kPopUpReview) root.Ask(kPopUpReview, g_strAlertReview).m_iStyle = 1;
+  if (question == kPopUpReview) root.Ask(kPopUpReview, g_strAlertReview);
   if (question == kPopUpStageBonus) {
     const int stage = GetPlayedStage();
     root.Ask(kPopUpStageBonus, GetAlertText(g_strAlertStageBonus, 0) + std::string("\nG: +") +
