@@ -196,9 +196,12 @@ void CXGameUIScene::OnDrawUIPVPFriends() {
   DrawListFrame(*this, GameText(kTextHeadings, 12));
   DrawTabs();
   if (IsWaiting(*this)) return DrawListLoading(0.5f);
+  const auto rows = GetPlayerRows(*this, kWindow);
   BeginRows();
-  for (const XPlayerRow& row : GetPlayerRows(*this, kWindow)) DrawRow(*this, row);
+  for (const XPlayerRow& row : rows) DrawRow(*this, row);
   EndRows();
+  if (rows.empty() && !m_plRanking[kVSPlayers].empty())
+    WriteInList(GameText(kTextFriends, 19), {568, 320}, 35);  // all are of other nations
   DrawRecord();
   if (IsDownloading(kWindow)) DrawListLoading(0.75f);
   OnDrawGameShowdownAddFriend();
