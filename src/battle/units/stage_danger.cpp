@@ -24,12 +24,13 @@ constexpr Point kChampion[] = {{220, 0.4f},  {236, 0.16f}, {243, 0.16f}, {265, 0
                                {710, 0.75f}, {820, 0.95f}, {835, 2.4f},  {1000, 4}};
 
 // Normal and hard raise levels by half and more. All of that strength would want far more than what
-// they pay, 1.3 and 1.5 times as much as easy. The champion has about as many HP as on easy with
-// these factors, and from stage 835 on, where he decides the battle, a fifth to a quarter fewer:
-// his blows are harder.
+// they pay, 1.3 and 1.5 times as much as easy. With these factors the champion has about as many HP
+// as on easy, and from 835 on, where he decides the battle, fewer on normal: his blows are harder.
+// Whoever has come that far on hard owns more heroes, and meets more.
 constexpr float kStrengthByGrade[] = {1, 0.75f, 0.5f};
-constexpr Point kChampionByGrade[][2] = {
-    {{820, 1}, {835, 1}}, {{820, 0.6f}, {835, 0.45f}}, {{820, 0.4f}, {835, 0.31f}}};
+constexpr Point kChampionByGrade[][3] = {{{600, 1}, {820, 1}, {835, 1}},
+                                         {{600, 0.6f}, {820, 0.6f}, {835, 0.45f}},
+                                         {{600, 0.4f}, {820, 0.8f}, {835, 0.62f}}};
 constexpr int kFirstGraded = 26;  // before, levels are low and add hardly anything
 
 template <size_t N>
