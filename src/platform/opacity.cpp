@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 
 namespace platform::internal {
 namespace {
@@ -25,9 +26,9 @@ Opacity::Opacity(int width, int height)
 
 bool Opacity::isAll(uint8_t kind, int left, int top, int right, int bottom) const {
   for (int row = top; row < bottom; ++row) {
+    // Each block against its neighbour: many at once, as backgrounds ask for thousands a frame.
     const uint8_t* first = &m_blocks[blockAt(left, row)];
-    if (!std::all_of(first, first + (right - left), [kind](uint8_t b) { return b == kind; }))
-      return false;
+    if (*first != kind || std::memcmp(first, first + 1, right - left - 1) != 0) return false;
   }
   return true;
 }
