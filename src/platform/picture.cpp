@@ -158,11 +158,16 @@ SDL_Texture* halve(SDL_Texture* texture) {
     return nullptr;
   }
   SDL_SetTextureScaleMode(half, SDL_ScaleModeLinear);
+  SDL_BlendMode mode = SDL_BLENDMODE_NONE;
+  SDL_GetTextureBlendMode(texture, &mode);
   SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_NONE);
   // Otherwise the copy stays empty when `texture` was the last one that was drawn.
   SDL_GL_UnbindTexture(half);
   SDL_RenderCopy(renderer, texture, nullptr, nullptr);
   SDL_SetRenderTarget(renderer, nullptr);
+  // A driver that can't mix as the game asks keeps what is set here.
+  SDL_SetTextureBlendMode(texture, mode);
+  SDL_SetTextureBlendMode(half, mode);
   return half;
 }
 
