@@ -340,8 +340,10 @@ void expectTextures(const std::vector<std::string>& files) {
   });
   for (const std::string& file : files) {
     const auto known = cache().find(file);
-    if (pictures.count(file) == 0 && (known == cache().end() || known->second.expired()))
-      pictures.emplace(file, std::async(decode, assetPath(file)));
+    if (pictures.count(file) != 0 || (known != cache().end() && !known->second.expired())) continue;
+    // Named, so that it is copied: where no thread can start, the call is prepared a second time.
+    const std::string path = assetPath(file);
+    pictures.emplace(file, std::async(decode, path));
   }
 }
 
