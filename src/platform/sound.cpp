@@ -89,6 +89,10 @@ void loadEffect(const std::string& file) {
   SDL_RWops* source = SDL_RWFromConstMem(bytes->data(), static_cast<int>(bytes->size()));
   effect = Mix_LoadWAV_RW(source, 0);
   if (source != nullptr) SDL_RWclose(source);
+  // The library keeps the room in which it converted the sound: several times what that takes.
+  if (effect != nullptr && effect->allocated != 0)
+    if (void* fitting = SDL_realloc(effect->abuf, std::max<Uint32>(effect->alen, 1)))
+      effect->abuf = static_cast<Uint8*>(fitting);
 }
 
 void playEffect(const std::string& file) {
