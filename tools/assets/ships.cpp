@@ -58,8 +58,7 @@ Animation drawAtRest(const Yard& yard, const Line& ship, Atlas& atlas,
     drawFrame(picture, texture, frame, -left, -top, zoom);
     frame = {};
     frame.modules = {{{}, left, top}};
-    pictures.push_back(
-        atlas.add(ship.word(1) + std::to_string(pictures.size()), std::move(picture)));
+    pictures.push_back(atlas.add(ship.word(1) + std::to_string(pictures.size()), picture));
   }
   return rest;
 }
@@ -79,7 +78,10 @@ void writePortraits(const Yard& yard, const Line& portraits, const std::filesyst
   const Picture texture = atlas.pack();
   auto picture = pictures.begin();
   for (Animation& animation : sheet.animations)
-    for (Frame& frame : animation.frames) frame.modules[0].source = atlas.place(*picture++);
+    for (Frame& frame : animation.frames) {
+      const Module& corner = frame.modules[0];
+      frame.modules = atlas.modules(*picture++, corner.x, corner.y);
+    }
   sheet.width = texture.width(), sheet.height = texture.height();
   texture.save(out / (portraits.word(1) + ".png"));
   writeSheet(out / (portraits.word(1) + ".sdf"), sheet);

@@ -68,7 +68,8 @@ void Skins::writePortraits(const std::filesystem::path& folder, const Line& line
   const double usual = line.after("size", 1.0);
   Atlas atlas;
   struct Placed {
-    int animation, x, y;
+    int animation;
+    Box extent;
   };
   std::vector<Placed> placed;
   Sheet sheet;
@@ -85,8 +86,9 @@ void Skins::writePortraits(const std::filesystem::path& folder, const Line& line
       Picture picture(static_cast<int>(extent.right * size) - left + 1,
                       static_cast<int>(extent.bottom * size) - top + 1);
       drawFrame(picture, texture, walk.frames[i], -left, -top, size);
-      atlas.add(std::to_string(unit->number) + "." + std::to_string(i), std::move(picture));
-      placed.push_back({unit->number, left + fit.x, top + fit.y});
+      atlas.add(std::to_string(unit->number) + "." + std::to_string(i), picture);
+      const int x = left + fit.x, y = top + fit.y;
+      placed.push_back({unit->number, {x, y, x + picture.width(), y + picture.height()}});
     }
   }
   Picture texture = atlas.pack();
@@ -94,11 +96,9 @@ void Skins::writePortraits(const std::filesystem::path& folder, const Line& line
     sheet.animations.resize(std::max<size_t>(sheet.animations.size(), placed[i].animation + 1));
     Animation& animation = sheet.animations[placed[i].animation];
     animation.delay = 600;
-    Box source = atlas.place(i);
-    int w = source.right - source.left, h = source.bottom - source.top;
     Frame frame;
-    frame.hit = {placed[i].x, placed[i].y, placed[i].x + w, placed[i].y + h};
-    frame.modules = {{source, placed[i].x, placed[i].y}};
+    frame.hit = placed[i].extent;
+    frame.modules = atlas.modules(i, frame.hit.left, frame.hit.top);
     animation.frames.push_back(frame);
   }
   sheet.width = texture.width(), sheet.height = texture.height();

@@ -149,7 +149,7 @@ void UiSheets::write(const std::filesystem::path& folder, const Gauge& gauge) co
 void UiSheets::write(const std::filesystem::path& folder, const Description& sheet) const {
   struct Drawn {
     Box extent, touch;
-    int grow;  // percent
+    int times;  // so much larger than stored
   };
   struct Shown {
     int animation, frame;
@@ -172,9 +172,8 @@ void UiSheets::write(const std::filesystem::path& folder, const Description& she
       if (!atlas.has(name)) {
         Layers layers = layersOf(part.elements, text.animation);
         if (layers.empty()) continue;
-        Picture picture = times > 1 ? layers.draw().shrunk(times) : layers.draw();
-        drawn[atlas.add(name, std::move(picture))] = {layers.extent(), layers.touch(),
-                                                      100 * (times - 1)};
+        const Picture picture = times > 1 ? layers.draw().shrunk(times) : layers.draw();
+        drawn[atlas.add(name, picture)] = {layers.extent(), layers.touch(), times};
       }
       shown.push_back({text.animation, text.frame, atlas.index(name), part.x, part.y});
     }
@@ -184,9 +183,9 @@ void UiSheets::write(const std::filesystem::path& folder, const Description& she
     const Drawn& picture = drawn.at(one.picture);
     Frame& frame = result.animations[one.animation].frames[one.frame];
     if (frame.modules.empty()) frame.hit = moved(picture.touch, one.x, one.y);
-    frame.modules.push_back(
-        {atlas.place(one.picture), picture.extent.left + one.x, picture.extent.top + one.y});
-    frame.modules.back().growX = frame.modules.back().growY = picture.grow;
+    const auto modules = atlas.modules(one.picture, picture.extent.left + one.x,
+                                       picture.extent.top + one.y, picture.times);
+    frame.modules.insert(frame.modules.end(), modules.begin(), modules.end());
   }
   for (const Line& seat : sheet.seats) addSeat(seat, result);
   for (const auto& [animation, delay] : sheet.delays) result.animations.at(animation).delay = delay;
