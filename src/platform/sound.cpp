@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <unordered_map>
-#include <unordered_set>
 
 #include "platform/files.h"
 #include "platform/internal.h"
@@ -15,6 +14,7 @@ namespace platform {
 namespace {
 
 constexpr int kChannels = 32;
+constexpr int kFramesApart = 4;  // of the same effect's starts
 
 struct Sound {
   bool open = false;
@@ -22,7 +22,8 @@ struct Sound {
   std::string trackBytes;
   Mix_Music* music = nullptr;
   std::unordered_map<std::string, Mix_Chunk*> effects;
-  std::unordered_set<std::string> started;  // effects of this frame
+  std::unordered_map<std::string, int> started;  // when each effect last was
+  int frame = 0;
   int played = 0;
 };
 
@@ -100,8 +101,10 @@ void playEffect(const std::string& file) {
   if (!s.open) return;
   loadEffect(file);
   if (Mix_Chunk* effect = s.effects[file]) {
-    // The same sound twice at once is only a louder one, up to distortion.
-    if (!s.started.insert(file).second) return;
+    // The same sound twice at once is only a louder one, up to distortion; right after it, a buzz.
+    const auto [last, first] = s.started.try_emplace(file, s.frame);
+    if (!first && s.frame - last->second < kFramesApart) return;
+    last->second = s.frame;
     ++s.played;
     Mix_PlayChannel(-1, effect, 0);
   }
@@ -132,7 +135,7 @@ bool isMusicPaused() { return sound().open && Mix_PausedMusic() != 0; }
 
 namespace internal {
 
-void beginSounds() { sound().started.clear(); }
+void beginSounds() { ++sound().frame; }
 
 void openSound() {
   Sound& s = sound();

@@ -126,8 +126,11 @@ TEST(Sound, PlaysOnAnyMachineAndForgivesMissingFiles) {
     loadEffect(file);
     playEffect(file);
   }
-  EXPECT_EQ(playedEffects(), 1) << "once a frame";
-  game.steps(1);
+  for (int frame = 0; frame < 4; ++frame) {
+    playEffect("wave01.ogg");
+    EXPECT_EQ(playedEffects(), 1) << "so soon again, it would only buzz";
+    game.steps(1);
+  }
   playEffect("wave01.ogg");
   EXPECT_EQ(playedEffects(), 2);
   playMusic("missing.mp3", true);
