@@ -9,11 +9,11 @@ struct Instrument {
   double bright, attack, fade, loud;
   double tremble = 0;
 };
-constexpr Instrument bass{0.6, 0.006, 2.5, 0.30};
-constexpr Instrument pad{0.35, 0.25, 0, 0.045};
-constexpr Instrument pluck{0.6, 0.004, 9, 0.10};
-constexpr Instrument brass{0.65, 0.02, 1.2, 0.17, 0.004};
-constexpr Instrument flute{0.2, 0.04, 0.6, 0.20, 0.006};
+constexpr Instrument bass{0.8, 0.006, 2.5, 0.2};
+constexpr Instrument pad{0.5, 0.25, 0, 0.05};
+constexpr Instrument pluck{0.7, 0.004, 9, 0.11};
+constexpr Instrument brass{0.75, 0.02, 1.2, 0.17, 0.004};
+constexpr Instrument flute{0.35, 0.04, 0.6, 0.19, 0.006};
 
 class Player {
  public:
@@ -30,14 +30,14 @@ class Player {
     for (size_t i = 0; i < size; ++i) {
       double echo =
           0.25 * m_lead[(i + size - delay) % size] + 0.1 * m_lead[(i + size - 2 * delay) % size];
-      m_band[i] = 0.75 * std::tanh(0.7 * (m_band[i] + m_lead[i] + echo));
+      m_band[i] = 0.95 * std::tanh(0.7 * (m_band[i] + m_lead[i] + echo));
     }
     return std::move(m_band);
   }
 
  private:
   double at(size_t part, int bar, double eighth) const {
-    double late = static_cast<int>(eighth) % 2 != 0 ? m_tune.swing : 0;
+    double late = m_tune.swing * (1 - std::abs(std::fmod(eighth, 2) - 1));
     return (part * 32 + bar * 4 + (eighth + late) / 2) * m_tune.beat;
   }
 
@@ -45,13 +45,15 @@ class Player {
     size_t first = static_cast<size_t>(start * waveRate);
     size_t count = static_cast<size_t>(seconds * waveRate);
     double pitch = m_tune.root * std::pow(2, steps / 12), periods = 0;
+    // Overtones beyond what the rate can hold would come back as wrong notes.
+    double most = std::pow(0.01, 2 * pitch / waveRate);
     for (size_t i = 0; i < count; ++i) {
       double t = double(i) / waveRate;
       double loud = sound.loud * std::min({1.0, t / sound.attack, (seconds - t) / 0.03}) *
                     std::exp(-sound.fade * t);
       periods += pitch / waveRate * (1 + sound.tremble * std::min(1.0, t * 2) * std::sin(34 * t));
       // With a second one, hardly beside it, and duller as it fades.
-      double bright = sound.bright * (0.7 + 0.3 * std::exp(-3 * t));
+      double bright = std::min(most, sound.bright * (0.7 + 0.3 * std::exp(-3 * t)));
       wave[(first + i) % wave.size()] +=
           loud * (tone(periods, bright) + 0.4 * tone(periods * 1.002, bright));
     }
@@ -94,7 +96,9 @@ class Player {
   void playDrums(size_t part, int bar) {
     const std::string fill = "k.h.s.h.s.s.ssss";
     const std::string& beats = bar == 7 ? fill : m_tune.drums;
+    const bool calm = m_tune.form[part] != 'A' && bar < 4;  // a breath before it begins anew
     for (size_t i = 0; i < beats.size(); ++i) {
+      if (calm && i != 0 && beats[i] != 'h') continue;
       double start = at(part, bar, i / 2.0);
       if (beats[i] == 'k') {
         addLayer(m_band, start, {Sound::tone, 170, 50, 0.18, 0.6}, m_noise);
