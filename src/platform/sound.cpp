@@ -9,12 +9,13 @@
 #include "platform/files.h"
 #include "platform/internal.h"
 #include "platform/log.h"
+#include "platform/runtime.h"
 
 namespace platform {
 namespace {
 
 constexpr int kChannels = 32;
-constexpr int kFramesApart = 4;  // of the same effect's starts
+constexpr double kApart = 0.08;  // seconds between starts of the same effect
 
 struct Sound {
   bool open = false;
@@ -22,8 +23,8 @@ struct Sound {
   std::string trackBytes;
   Mix_Music* music = nullptr;
   std::unordered_map<std::string, Mix_Chunk*> effects;
-  std::unordered_map<std::string, int> started;  // when each effect last was
-  int frame = 0;
+  std::unordered_map<std::string, double> started;  // when each effect last was
+  double now = 0;                                   // seconds of all frames
   int played = 0;
 };
 
@@ -102,9 +103,9 @@ void playEffect(const std::string& file) {
   loadEffect(file);
   if (Mix_Chunk* effect = s.effects[file]) {
     // The same sound twice at once is only a louder one, up to distortion; right after it, a buzz.
-    const auto [last, first] = s.started.try_emplace(file, s.frame);
-    if (!first && s.frame - last->second < kFramesApart) return;
-    last->second = s.frame;
+    const auto [last, first] = s.started.try_emplace(file, s.now);
+    if (!first && s.now - last->second < kApart) return;
+    last->second = s.now;
     ++s.played;
     Mix_PlayChannel(-1, effect, 0);
   }
@@ -135,7 +136,7 @@ bool isMusicPaused() { return sound().open && Mix_PausedMusic() != 0; }
 
 namespace internal {
 
-void beginSounds() { ++sound().frame; }
+void beginSounds() { sound().now += frameInterval(); }
 
 void openSound() {
   Sound& s = sound();

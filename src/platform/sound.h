@@ -14,7 +14,7 @@ void stopMusic();                // and frees the track
 void musicVolume(float volume);  // 0 to 1; at 0 it plays on
 
 void loadEffect(const std::string& file);
-void playEffect(const std::string& file);  // once every few frames
+void playEffect(const std::string& file);  // the same one twelve times a second at most
 void unloadEffect(const std::string& file);
 void stopEffects();
 void pauseEffects();

@@ -37,7 +37,7 @@ TEST(Music, EffectsFollowTheOptionAndTheThrottle) {
                         {"silent", 0, 0, 0, CXMusic::kWaveAlways, 0, 0},
                         {"silent but counted", 0, 0, 0, CXMusic::kWaveThrottled, 0, 1}}) {
     SCOPED_TRACE(c.name);
-    game.steps(4);  // the same effect isn't heard again sooner
+    game.steps(6);  // the same effect isn't heard again sooner
     const int before = platform::playedEffects();
     limit = c.limit;
     sound = c.option;

@@ -126,13 +126,17 @@ TEST(Sound, PlaysOnAnyMachineAndForgivesMissingFiles) {
     loadEffect(file);
     playEffect(file);
   }
-  for (int frame = 0; frame < 4; ++frame) {
-    playEffect("wave01.ogg");
-    EXPECT_EQ(playedEffects(), 1) << "so soon again, it would only buzz";
+  int played = 1;
+  EXPECT_EQ(playedEffects(), played);
+  for (const int rate : {30, 60}) {  // the game's speeds are frames a second
+    frameInterval(1.0 / rate);
     game.steps(1);
+    playEffect("wave01.ogg");
+    EXPECT_EQ(playedEffects(), played) << "so soon again, it would only buzz";
+    game.steps(rate / 10 - 1);
+    playEffect("wave01.ogg");
+    EXPECT_EQ(playedEffects(), ++played) << "a quick player's taps are all heard";
   }
-  playEffect("wave01.ogg");
-  EXPECT_EQ(playedEffects(), 2);
   playMusic("missing.mp3", true);
   playMusic("music01.mp3", true);
   playMusic("music01.mp3", true);
