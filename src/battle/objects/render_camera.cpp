@@ -37,12 +37,12 @@ constexpr float kHeldLeft = 950;  // of the modes with a world's end
 constexpr float kAreaLeft = 350;
 constexpr float kAreaRight = 1420;
 
-// With a mission's end its rules are gone, also those that say where its world lies. What was seen
-// last stays behind the result.
-bool IsPictureFinal() {
+// A mission's rules go with its end, also those that say where its world lies. What was seen last
+// stays behind its result.
+bool HasMissionEnded() {
   const CXGameUIStage* stage = GetGameUIStage();
-  return stage != nullptr && CXGameUIParams::GetInstPtr()->m_iGameMode == MODE_STAGE &&
-         (stage->m_bResultShown != 0 || stage->m_bGameOverDone != 0);
+  return stage != nullptr && stage->m_iMissionKind != MISSION_NONE &&
+         CXGameUIParams::GetInstPtr()->m_iStageKind == MISSION_NONE;
 }
 
 }  // namespace
@@ -85,7 +85,7 @@ void CXRenderCamera::OnMoveCamera() {
   AddZoom(aim);
   Shake(aim);
   MoveProjection(aim);
-  if (!IsPictureFinal()) {
+  if (!HasMissionEnded()) {
     MoveWorld(aim);
     OnCheckWorld();
   }

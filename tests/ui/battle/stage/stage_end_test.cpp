@@ -7,6 +7,7 @@
 #include "app/game_in_buy.h"
 #include "app/music.h"
 #include "app/view_entry.h"
+#include "battle/objects/render_camera.h"
 #include "battle/structures/box.h"
 #include "data/file_io.h"
 #include "data/game_gift.h"
@@ -221,6 +222,19 @@ TEST_F(WholeBattleTest, ATouchOnTheDefeatLeadsToTheHub) {
     EXPECT_EQ(scene().m_iBattleTick == 0, way.bHub);
     EXPECT_EQ(Params().m_iGameMode, way.bHub ? MODE_STAGE : way.iMode);
   }
+}
+
+// The rules of a march say where its world lies, and go with it.
+TEST_F(WholeBattleTest, TheEndOfAMarchIsSeenBehindItsResult) {
+  ASSERT_NO_FATAL_FAILURE(Begin(kMarch));
+  GetLiveBase(0)->m_vTransform.x = 9000;
+  game.steps(100);
+  const float seen = GetCamera()->m_vWorld.x;
+  EXPECT_GT(seen, 8000);
+  GetGameUIStage()->m_iStageClearTick = 1;
+  game.steps(200);
+  ASSERT_NE(GetGameUIStage()->m_bResultShown, 0);
+  EXPECT_GE(GetCamera()->m_vWorld.x, seen);
 }
 
 // Else he would gather what its foes drop, again and again, and never win.
