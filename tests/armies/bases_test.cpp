@@ -492,6 +492,32 @@ TEST(BasesTest, AFortsAttacksLastUntilItsLastShot) {
   }
 }
 
+// The last fort's sheet has its wreck in another place than the others.
+TEST(BasesTest, EveryFallenFortBurns) {
+  RealBattle battle;
+  for (int ship = 0; ship <= 5; ++ship) {
+    StartBattle(battle, [ship](CXGameUIParams& params) {
+      FlyShip(ship);
+      MeetOpponent(params, ship);
+    });
+    CXBox *own = GetSideBase(0), *enemy = GetSideBase(1);
+    own->OnSendMessage(kMessageRelease, enemy);
+    enemy->OnSendMessage(kMessageRelease, own);
+    battle.game.steps(2);
+    int wrecks = 0;
+    for (CXObj* obj : battle.manager().m_listType[kGroupFx]) {
+      if (obj->GetNameID() != objectName("Fx-Boom-Base")) continue;
+      ++wrecks;
+      const XRenderDESC& shown = obj->m_XRenderDESC;
+      const VXSPRITE& sheet = *obj->m_pXSprite;
+      EXPECT_GT(sheet.GetFrame(shown.iCurMotion, shown.iAniCurFrame)->nModuleCount,
+                sheet.GetFrame(1, 0)->nModuleCount)
+          << ship;
+    }
+    EXPECT_EQ(wrecks, 2) << ship;
+  }
+}
+
 TEST(BasesTest, ARevivedBaseStandsAtHome) {
   constexpr int kRevival = 236 - 225;
   RealBattle battle;

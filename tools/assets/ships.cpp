@@ -28,6 +28,16 @@ void aimGuns(const Rigs& rigs, const Line& ship, Sheet& sheet) {
   }
 }
 
+// The last fort has no guns to be bought. Where others show them it has what it throws, and its
+// wreck.
+void addThrown(const Rigs& rigs, const Line& ship, Sheet& sheet) {
+  constexpr int burning = 13, thrown = 16, wreck = 17;
+  const std::string shown = ship.after("throws", "");
+  if (shown.empty()) return;
+  sheet.animations[thrown] = rigs.animation(shown, rigs.movement(thrown));
+  sheet.animations[wreck] = sheet.animations[burning];
+}
+
 void writeShip(const Yard& yard, const Line& ship, const std::filesystem::path& out) {
   constexpr int animations = 49;
   const Rigs& rigs = yard.rigsOf(ship);
@@ -36,6 +46,7 @@ void writeShip(const Yard& yard, const Line& ship, const std::filesystem::path& 
   Sheet sheet = rigs.sheet(ship.after("rig", "fort"), animations);
   aimGuns(rigs, ship, sheet);
   rigs.addOwnPieces(ship.word(1), sheet);
+  addThrown(rigs, ship, sheet);
   writeSheet(out / (ship.word(1) + ".sdf"), sheet);
 }
 

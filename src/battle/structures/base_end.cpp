@@ -21,7 +21,7 @@
 namespace {
 
 constexpr int kSecondBase = 530;
-constexpr int kBurnt = 13;  // of all looks: the sheets have an attack in 17
+constexpr int kBurnt = 13, kBurntLook5 = 17;
 
 bool IsEmpty(std::initializer_list<int> sides) {
   return std::all_of(sides.begin(), sides.end(),
@@ -64,7 +64,8 @@ void DecideForPlayer(const CXBox& base, CXGameUIStage& stage) {
 
 // The burnt base stays; a continued battle builds the player's again from it.
 void LeaveBurntBase(CXBox& base) {
-  CXFx* wreck = LeaveWreck(base, kBurnt, 0.001f);
+  const bool look5 = base.m_iType != kSecondBase && GetShipType(base) == 5;
+  CXFx* wreck = LeaveWreck(base, look5 ? kBurntLook5 : kBurnt, 0.001f);
   if (wreck == nullptr) return;
   wreck->SetName("Fx-Boom-Base");
   if (IsPlayerBase(base.m_iType)) {
