@@ -171,12 +171,14 @@ void DrawHeaders(CXGameUIScene& scene, const int (&ids)[2]) {
     if (header->m_iID == ids[0] || header->m_iID == ids[1]) header->OnRender2D();
 }
 
-// Over a shark battle the field shows through, but no other screen.
+// Over a shark battle the field shows through, but no other screen; no hall is seen in it.
 void DrawUpgradeBackground(const CXGameUIScene& scene, bool overScreen, const VXSPRITE* window) {
-  constexpr int kSeeThrough = 9;
+  constexpr int kSeeThrough = 9, kWithoutHall = 9;
   XRenderDESC desc;
-  if (Params().m_iGameMode == MODE_SHARK && scene.IsBattleRunning() && !overScreen)
+  if (Params().m_iGameMode == MODE_SHARK && scene.IsBattleRunning() && !overScreen) {
     desc.m_iRenderMode = kSeeThrough;
+    desc.iAniCurFrame = kWithoutHall;
+  }
   CXRender2D::DrawSpriteSDF(window != nullptr ? window : CXGameUIScene::GetSheet(ui_shop14),
                             {568, 320, 1}, {0, 0, 0}, {1.03f, 1.03f, 1}, &desc);
 }
@@ -187,7 +189,7 @@ void DrawUpgradeTitle(int line) {
 }
 
 void DrawItemPanels() {
-  DrawSheetFrame({ui_battle09, 0, 1, {372, 401}, 1.77f, 0.92f});
+  DrawSheetFrame({ui_battle09, 0, 1, {375, 401}, 1.79f, 0.92f});
   DrawSheetFrame({ui_battle09, 8, 0, {880, 350}, 1});
 }
 
