@@ -44,11 +44,18 @@ std::string Subtitle() {
   }
 }
 
+// The first victory on a stage is. Missions and repeated stages always have the same score.
+bool IsTimed() {
+  return Params().m_iGameMode == MODE_STAGE && GetGameUIStage()->m_iParMinutes != 0;
+}
+
 int Grade(float score, int tick) {
+  const int stage = Params().m_iCurrentStage;
   int grade = std::max(1, static_cast<int>(score / 1000));
-  if (Params().m_iGameMode == MODE_STAGE && Params().m_iCurrentStage < 9)
-    grade = std::max(grade, Params().m_iCurrentStage < 4 ? 6 : 5);
-  if (IsMission()) grade = 6;  // its score is always the same: whoever wins it has all stars
+  if (Params().m_iGameMode == MODE_STAGE && (!IsTimed() || stage < 4))
+    grade = 6;
+  else if (Params().m_iGameMode == MODE_STAGE && stage < 9)
+    grade = std::max(grade, 5);
   return std::min({tick / 3, grade - 1, 5});
 }
 
@@ -123,7 +130,7 @@ void CXGameUIStage::OnDrawGameResult() {
 
 void CXGameUIStage::DrawResultTitle() {
   const std::string subtitle = Subtitle();
-  const bool timed = Params().m_iGameMode == MODE_STAGE && m_iParMinutes != 0;
+  const bool timed = IsTimed();
   const float y = 220.0f - (subtitle.empty() ? 0 : 50) - (timed ? 80 : 0);
   DrawSheetFrame({ui_battle03, 0, subtitle.empty() ? 0 : 1, {568, y}, 0.8f});
   if (!subtitle.empty()) {

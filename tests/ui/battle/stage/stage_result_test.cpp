@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "app/game_in_buy.h"
 #include "armies/real_battle.h"
 #include "data/game_params.h"
@@ -5,11 +7,13 @@
 #include "net/opponent_record.h"
 #include "net/upload_datas.h"
 #include "platform/request.h"
+#include "support/draws.h"
 #include "support/match_lobby.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/battle/stage/stage_layout.h"
 #include "ui/modes/match_build.h"
 #include "ui/widgets/popup.h"
+#include "ui/widgets/sheet_button.h"
 
 namespace {
 
@@ -64,6 +68,23 @@ TEST_F(StageResultTest, ABeatenOpponentGivesPointsByHisScoreInTheLists) {
     GetGameUIStage()->SetGameClearPVP();
     EXPECT_EQ(own.uiPVPScore, points);
   }
+}
+
+// Missions and repeated stages aren't timed, and always have the same score.
+TEST_F(StageResultTest, OnlyATimedVictoryCanMissStars) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(30));
+  CXGameUIStage& stage = *GetGameUIStage();
+  Params().m_iCurrentStage = 20;
+  stage.m_iResultTick = 60;
+  stage.m_XGameResult.fScore = 100;
+  const auto shows = [&](int stars) {
+    const auto frame = Trace([&] { DrawSheetFrame({ui_battle03, 1, stars}); }).at(0).texels;
+    const Draws draws = Trace([&] { stage.OnDrawGameResult(); });
+    return std::ranges::any_of(draws, [&](const auto& draw) { return draw.texels == frame; });
+  };
+  EXPECT_TRUE(shows(5));
+  stage.m_iParMinutes = 3;
+  EXPECT_TRUE(shows(0));
 }
 
 // The next battle in this mode, from the moment in which both sides may move.
