@@ -200,10 +200,11 @@ void CXGameUIScene::OnDrawUIPVPFriends() {
   BeginRows();
   for (const XPlayerRow& row : rows) DrawRow(*this, row);
   EndRows();
-  if (rows.empty() && !m_plRanking[kVSPlayers].empty())
-    WriteInList(GameText(kTextFriends, 19), {568, 320}, 35);  // all are of other nations
   DrawRecord();
-  if (IsDownloading(kWindow)) DrawListLoading(0.75f);
+  if (IsDownloading(kWindow))
+    DrawListLoading(0.75f);
+  else if (rows.empty() && !m_plRanking[kVSPlayers].empty())
+    WriteInList(GameText(kTextFriends, 19), {568, 320}, 35);  // all are of other nations
   OnDrawGameShowdownAddFriend();
 }
 
