@@ -133,7 +133,6 @@ class CXGameUIScene : public XBattleState,
 
   // ui/lobby: upgrade screens
   void SetPlayerBaseLV();
-  void DrawMiniShopLoading();  // the cover of a screen that loads
   void ResetBattleSlotRotateZ() {}
   void OnMoveiPhoneColors() {}
   void OnDrawiPhoneColors() {}

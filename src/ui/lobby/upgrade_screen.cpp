@@ -256,9 +256,3 @@ void DrawUpgradeScreen(CXGameUIScene& scene, const XUpgradeScreen& screen) {
 
 // The field's base has the levels that are saved now.
 void CXGameUIScene::SetPlayerBaseLV() { GetGameUIStage()->SetBaseStatLV(); }
-
-void CXGameUIScene::DrawMiniShopLoading() {
-  CXRender2D::DrawRectFull({0, 0, 0, 0.5f});
-  CXRender2D::DrawString(ID_FONT_BOLD, "Loading", {568, 320}, 40, {1, 1, 1}, TextHAlignment::center,
-                         TextVAlignment::center);
-}

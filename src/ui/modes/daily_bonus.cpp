@@ -193,8 +193,7 @@ void CXGameUIScene::OnMoveGameEventDaily() {
 }
 
 void CXGameUIScene::OnDrawGameEventDaily() {
-  if (m_iGameEventDaily == 0 || m_iGamePersonality != 0) return;
-  if (m_iGameEventDaily < kLoaded) return DrawMiniShopLoading();
+  if (m_iGameEventDaily < kLoaded || m_iGamePersonality != 0) return;
   const int today = Today();
   DrawCalendar({today % kDailyCycle, (today + 1) % kDailyCycle, today / kDailyCycle * kDailyCycle,
                 m_iGameEventDaily, m_iGameEventDailyBlink, m_iGameVideoDaily == 0},

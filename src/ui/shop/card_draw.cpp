@@ -108,7 +108,6 @@ void CXGameUIShop::OnDrawGamePack() {
       DrawSheetButton(m_pXButton[kShopPage + side], GetPageArrow(side));
   constexpr int kHighlightFrames = 60;
   if (m_iGamePackSelected != 0 && ++m_iGamePackSelected > kHighlightFrames) m_iGamePackSelected = 0;
-  if (IsLoadingUnits()) GetGameUIScene()->DrawMiniShopLoading();
 }
 
 void CXGameUIShop::OnDrawGameCard(PVRTVec3 pos, int, int slot, int card) {

@@ -86,7 +86,7 @@ bool CXGameUIShop::IsLoadingUnits() const {
 }
 
 void CXGameUIShop::LoadUnits() {
-  if (m_iShopPlayerLoadStep == 1) {  // one frame for the loading cover
+  if (m_iShopPlayerLoadStep == 1) {  // the empty cards show themselves first
     m_iShopPlayerLoadStep = kLoadUnits;
     return;
   }

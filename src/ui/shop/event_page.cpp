@@ -134,7 +134,6 @@ void CXGameUIShop::OnMoveEventPack() {
 void CXGameUIShop::OnDrawEventPack() {
   if (m_iShopTab != kGamePacks) return;
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
-  if (IsLoadingUnits()) GetGameUIScene()->DrawMiniShopLoading();
   XCardPainter card{*this, m_iEventPackID, GetSlot(*this), kCard, kLarge};
   card.bUnitsLoaded = m_iShopPlayerLoadStep == kUnitsLoaded;
   const bool offers3X = m_iEventPackID == kCardSpeed && OwnsDoubleSpeed();

@@ -63,7 +63,7 @@ class CXGameUIShop {
   void OnDrawGamePack();
   void OnDrawGameCard(PVRTVec3 pos, int shape, int slot, int card);
   void DrawLoadingCard(PVRTVec3 pos);
-  void LoadUnits();             // of the open page, after a frame with the loading cover
+  void LoadUnits();             // of the open page, after a frame with its empty cards
   bool IsLoadingUnits() const;  // that the open page shows
   static constexpr int kLoadUnits = 2, kUnitsLoaded = 3;  // m_iShopPlayerLoadStep
 

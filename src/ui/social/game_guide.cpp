@@ -147,11 +147,7 @@ void CXGameUIScene::OnMoveGameTutorial() {
 }
 
 void CXGameUIScene::OnDrawGameTutorial() {
-  if (m_iGameTutorial == kClosed) return;
-  if (m_iGameTutorial <= kLoading) {
-    DrawMiniShopLoading();
-    return;
-  }
+  if (m_iGameTutorial <= kLoading) return;
   const std::vector<XGuidePage>& pages = GetGuidePages();
   CXRender2D::DrawRectFull({0, 0, 0, 0.85f});
   DrawFrame(*this);
