@@ -135,11 +135,11 @@ bool Fights(const XOwnUnit& unit) {
 
 // --- Cards ---
 
-// The heroes screen opens with this unit.
+// The heroes screen opens with this unit, and at once: the hub must not flash between the two.
 void GoToHeroes(Scene& scene, const XWearerScreen& screen) {
   const int family = scene.m_iHeroTab;
   scene.*screen.pOpen = 0;
-  scene.m_iMenuHero = 1;
+  scene.m_iMenuHero = kUnseenFrames;
   if (family == GetBattleFamily()) scene.m_iNewDeckTab[0] = scene.m_iNewDeckTab[1] = -1;
   if (IsTab(family)) {
     scene.m_iMiniShopSelectID = scene.m_iLastSelectID[family];
