@@ -70,6 +70,7 @@ TEST(Label, LinesLieEvenlyAndKeepClearOfMarks) {
   EXPECT_GT(height("a\nẨ"), height("a\na"));
   EXPECT_EQ(height("a\nẨ\na") - height("a\nẨ"), height("a\nẨ") - height("a"));
   EXPECT_EQ(height("Ẩ\na\na") - height("Ẩ\na"), height("a\na\na") - height("a\na"));
+  EXPECT_EQ(height("\n\n"), 0);
 }
 
 // What begins with a Hebrew letter ends with it on the screen; numbers are still read as ever.
