@@ -42,10 +42,12 @@ XGameEquipPlayerSlot& SavedPlaces(const XOwnUnit& unit) {
   return GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[unit.iFamily][unit.iUnit];
 }
 
-bool IsInOpenPlace(const XEquipmentKind& kind, int item, const XOwnUnit& wearer) {
-  const XWornPlaces places = GetWornPlaces(kind, wearer, Options().m_iUnlockAll != 1);
+bool IsRightlyWorn(const XEquipmentKind& kind, int item) {
+  const XOwnUnit wearer = FindWearer(kind, item);
+  const XWornPlaces places = GetWornPlaces(kind, wearer);
   int* const end = places.pItems + places.iOpen;
-  return std::find(places.pItems, end, item) != end;
+  return std::find(places.pItems, end, item) != end && IsOwned(wearer) &&
+         GetEquipment(kind, item).bBuy != 0;
 }
 
 }  // namespace
@@ -67,7 +69,7 @@ XOwnUnit FindWearer(const XEquipmentKind& kind, int item) {
   return FindUnitOfCard(GetEquipment(kind, item).iWearer);
 }
 
-XWornPlaces GetWornPlaces(const XEquipmentKind& kind, const XOwnUnit& unit, bool levelLocks) {
+XWornPlaces GetWornPlaces(const XEquipmentKind& kind, const XOwnUnit& unit) {
   const bool suits = kind.iFirst == kSuitKind.iFirst;
   if (!IsUnit(unit) || (!suits && unit.iFamily != 0)) return {};
   XWornPlaces places{SavedPlaces(unit).iItem + kind.iFirstSlot};
@@ -75,6 +77,7 @@ XWornPlaces GetWornPlaces(const XEquipmentKind& kind, const XOwnUnit& unit, bool
   places.iLastLevel = suits ? GetSuitLevel(unit) : GetMechanicLevel(unit.iUnit);
   const LevelFamily levels = kUnitFamilies[unit.iFamily].eLevels;
   const float level = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[levels][unit.iUnit].fLV;
+  const bool levelLocks = !suits || Options().m_iUnlockAll != 1;
   const bool locked = levelLocks && !(level >= static_cast<float>(places.iLastLevel - 1));
   places.iOpen = places.iCount - (locked ? 1 : 0);
   return places;
@@ -95,10 +98,6 @@ void TakeOff(const XEquipmentKind& kind, int item) {
 
 void TakeOffLost() {
   for (const XEquipmentKind& kind : {kSuitKind, kMechanicKind})
-    for (int item = kind.iFirst; item < kind.iFirst + kind.iCount; ++item) {
-      const XOwnUnit wearer = FindWearer(kind, item);
-      if (GetEquipment(kind, item).bBuy == 0 ||
-          (IsUnit(wearer) && (!IsOwned(wearer) || !IsInOpenPlace(kind, item, wearer))))
-        TakeOff(kind, item);
-    }
+    for (int item = kind.iFirst; item < kind.iFirst + kind.iCount; ++item)
+      if (!IsRightlyWorn(kind, item)) TakeOff(kind, item);
 }

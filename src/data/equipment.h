@@ -29,15 +29,15 @@ struct XOwnUnit {
 XOwnUnit FindUnitOfCard(int card);  // by its lobby element, as saves name a wearer
 XOwnUnit FindWearer(const XEquipmentKind& kind, int item);
 
-// The places of a unit for one kind of equipment. The last of them opens with a level.
+// The places of a unit for one kind of equipment. The last of them opens with a level, except that
+// older saves know no such level for suits.
 struct XWornPlaces {
   int* pItems = nullptr;  // in the save
   int iCount = 0;         // 0: it wears nothing of this kind
   int iOpen = 0;
   int iLastLevel = 0;  // counted from 1
 };
-// `levelLocks`: older saves know none for suits.
-XWornPlaces GetWornPlaces(const XEquipmentKind& kind, const XOwnUnit& unit, bool levelLocks);
+XWornPlaces GetWornPlaces(const XEquipmentKind& kind, const XOwnUnit& unit);
 
 // The level at which a hero can board a walker, counted from 1.
 int GetMechanicLevel(int hero);
@@ -47,5 +47,5 @@ inline constexpr float kPilotHPShare = 0.45f, kPilotAPShare = 0.5f;
 // Takes an item off everybody who holds it. The caller saves.
 void TakeOff(const XEquipmentKind& kind, int item);
 // Takes off what the player doesn't own, and what units wear that he doesn't own or whose level is
-// too low for it. The caller saves.
+// too low for it. What stays on stands both in its record and in its place. The caller saves.
 void TakeOffLost();

@@ -125,7 +125,7 @@ void PassShips(XNumbers& numbers) {
 // Where nothing is worn yet. What the player has put on since then stays.
 void PutOn(const XEquipmentKind& kind, int item, int card, int slot) {
   XGameEquipItems& saved = GetEquipment(kind, item);
-  const XWornPlaces places = GetWornPlaces(kind, FindUnitOfCard(card), Options().m_iUnlockAll != 1);
+  const XWornPlaces places = GetWornPlaces(kind, FindUnitOfCard(card));
   const int place = slot - kind.iFirstSlot;
   if (saved.bBuy == 0 || saved.iWearer != 0 || place < 0 || place >= places.iOpen ||
       IsOfKind(kind, places.pItems[place]))

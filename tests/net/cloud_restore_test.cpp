@@ -302,21 +302,42 @@ TEST_F(CloudRestore, WhatIsNotHisComesOffAndHisStrongestFortFlies) {
   EXPECT_LT(deck.front()->GetPrice(), 1000) << "he rides no walker";
 }
 
-// His earlier save may be from before the level that a walker needs.
+// His earlier save may be from before the level that a place needs.
 TEST_F(CloudRestore, WhatNeedsAHigherLevelComesOff) {
-  constexpr int kWalker = kMechanicKind.iFirst + 2, kPlace = kMechanicKind.iFirstSlot;
-  float& level = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][0].fLV;
-  int& worn = GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes][0].iItem[kPlace];
-  GetEquipment(kMechanicKind, kWalker).bBuy = 1;
-  level = 4;
-  const std::string earlier = WriteSaves();
-  level = static_cast<float>(GetMechanicLevel(0) - 1);
-  GetEquipment(kMechanicKind, kWalker).iWearer = kUnitFamilies[kHeroes].iFirstCard;
-  worn = kWalker;
-  StoreProgress();
-  for (const auto& [text, rides] : {std::pair(WriteSaves(), true), {earlier, false}}) {
-    ASSERT_EQ(RestoreProgress(text), XRestored::kStored);
-    EXPECT_EQ(worn, rides ? kWalker : 0);
+  constexpr int kWithLocks = 4, kOlderSave = 1;
+  constexpr struct {
+    const XEquipmentKind& kind;
+    int iFamily, iPlace, iUnlockAll;
+    bool bStays;
+  } kCases[] = {{kMechanicKind, kHeroes, 4, kWithLocks, false},
+                {kMechanicKind, kHeroes, 4, kOlderSave, false},
+                {kSuitKind, kDevils, 0, kWithLocks, true},
+                {kSuitKind, kDevils, 1, kWithLocks, false},
+                {kSuitKind, kDevils, 1, kOlderSave, true}};
+  for (const auto& row : kCases) {
+    SCOPED_TRACE(&row - kCases);
+    const XUnitFamily& family = kUnitFamilies[row.iFamily];
+    const int item = row.kind.iFirst + 2;
+    XPlayerLevelIO& unit = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[family.eLevels][0];
+    int& worn =
+        GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[row.iFamily][0].iItem[row.iPlace];
+    XGameEquipItems& saved = GetEquipment(row.kind, item);
+    TakeOff(row.kind, item);
+    Options().m_iUnlockAll = row.iUnlockAll;
+    saved.bBuy = unit.bBuy = 1;
+    unit.fLV = 3;
+    const std::string earlier = WriteSaves();
+    unit.fLV = 45;
+    saved.iWearer = family.iFirstCard;
+    saved.iSlot = row.iPlace;
+    worn = item;
+    StoreProgress();
+    for (const auto& [text, stays] : {std::pair(WriteSaves(), true), {earlier, row.bStays}}) {
+      ASSERT_EQ(RestoreProgress(text), XRestored::kStored);
+      EXPECT_EQ(worn, stays ? item : 0);
+      EXPECT_EQ(saved.iWearer, stays ? family.iFirstCard : 0);
+      EXPECT_EQ(saved.bBuy, 1);
+    }
   }
 }
 

@@ -22,7 +22,7 @@ const XEquipmentKind* FindKind(int item) {
 
 // A unit that the player lost gives back everything of this kind.
 void Strip(const XEquipmentKind& kind, const XOwnUnit& unit) {
-  const XWornPlaces places = GetWornPlaces(kind, unit, false);
+  const XWornPlaces places = GetWornPlaces(kind, unit);
   for (int place = 0; place < places.iCount; ++place) {
     const int worn = places.pItems[place];
     if (IsOfKind(kind, worn)) TakeOff(kind, worn);
@@ -39,7 +39,7 @@ void TellLostUnit(int family) {
 // The record of an item may name a unit that has it no more.
 void MendRecord(const XEquipmentKind& kind, int item, const XOwnUnit& wearer) {
   const bool owned = GetUnitLevel(wearer.iFamily, wearer.iUnit).bBuy != 0;
-  const XWornPlaces places = GetWornPlaces(kind, wearer, false);
+  const XWornPlaces places = GetWornPlaces(kind, wearer);
   int* const end = places.pItems + places.iCount;
   if (owned && std::find(places.pItems, end, item) != end) return;
   if (!owned) Strip(kind, wearer);
@@ -58,7 +58,7 @@ void CXGameUIBattleMiniShop::MovePowerUpEquipPlayer() {
   const XEquipmentKind* kind = FindKind(item);
   if (kind == nullptr || GetEquipment(*kind, item).bBuy == 0) return;
   const XOwnUnit wearer = FindWearer(*kind, item);
-  if (GetWornPlaces(*kind, wearer, false).iCount == 0) return;
+  if (GetWornPlaces(*kind, wearer).iCount == 0) return;
   if (scene.IsOpenMenuForPause() != 0 && scene.m_iHeroTab != wearer.iFamily) {
     GetBattleUI()->AddToast(GameText(kTextRefusals, 1));
     return;

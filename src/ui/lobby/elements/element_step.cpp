@@ -123,7 +123,6 @@ XElementStep BeginStep(CXGameUIBattleMiniShop& element, CXGameUIScene& scene) {
   step.uGold = Amount(game.m_fGold);
   step.uGems = Amount(game.m_fGems);
   step.iClearedStages = Params().GetClearedStages();
-  step.bLevelLocks = GetSave<CXFileIOOptionsExt>()->m_iUnlockAll != 1;
   step.pSheet = CXGameUIScene::GetSheet(element.m_iSpriteSheet);
   return step;
 }

@@ -23,7 +23,6 @@ struct XElementStep {
   std::uint64_t uGold = 0;
   std::uint64_t uGems = 0;
   int iClearedStages = 0;
-  bool bLevelLocks = true;  // older saves know no locks by level
   const VXSPRITE* pSheet = nullptr;
   PVRTVec2 vMargin{0, 0};     // widens the touch box to each side
   PVRTVec4 vHit{0, 0, 0, 0};  // place and size of the touch box

@@ -51,10 +51,9 @@ void Wear(const XEquipmentKind& kind, int item, const XOwnUnit& unit, int* place
 
 // Puts an item on the shown unit. Without a free place the unit's places blink, which `blink`
 // starts.
-void PutOn(const XElementStep& step, const XEquipmentKind& kind, int item, bool levelLocks,
-           int& blink) {
+void PutOn(const XElementStep& step, const XEquipmentKind& kind, int item, int& blink) {
   const XOwnUnit unit = GetShownUnit(step.scene);
-  const XWornPlaces places = GetWornPlaces(kind, unit, levelLocks);
+  const XWornPlaces places = GetWornPlaces(kind, unit);
   if (places.iCount == 0) return;
   if (GetUnitLevel(unit.iFamily, unit.iUnit).bBuy == 0) {
     Toast(kTextRefusals, 0);
@@ -92,7 +91,7 @@ bool PressSuitPanel(XElementStep& step) {
     TakeOff(kSuitKind, suit);
     StoreSave<CXFileIOGameEquip>();
   } else {
-    PutOn(step, kSuitKind, suit, step.bLevelLocks, step.scene.m_iSuitsEquipState);
+    PutOn(step, kSuitKind, suit, step.scene.m_iSuitsEquipState);
   }
   return false;
 }
@@ -113,7 +112,7 @@ bool PressMechanicPanel(XElementStep& step) {
     TakeOff(kMechanicKind, mechanic);
     StoreSave<CXFileIOGameEquip>();
   } else {
-    PutOn(step, kMechanicKind, mechanic, true, step.scene.m_iMechanicEquipState);
+    PutOn(step, kMechanicKind, mechanic, step.scene.m_iMechanicEquipState);
   }
   return false;
 }

@@ -4,7 +4,6 @@
 #include "app/surface.h"
 #include "app/system_basic.h"
 #include "data/equipment.h"
-#include "data/file_io.h"
 #include "data/unit_families.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
@@ -103,8 +102,7 @@ void DrawPlaces(const PlaceRow& row, const XOwnUnit& unit, const PVRTVec3& layou
   Scene& scene = *GetGameUIScene();
   if (scene.IsMainMenuUnlocked(row.iHubButton) == 0) return;
   const bool walker = &row == &kMechanicRow;
-  const bool levelLocks = walker || GetSave<CXFileIOOptionsExt>()->m_iUnlockAll != 1;
-  const XWornPlaces places = GetWornPlaces(row.kind, unit, levelLocks);
+  const XWornPlaces places = GetWornPlaces(row.kind, unit);
   if (places.iCount == 0) return;
   const DrawnPlaces drawn{row,
                           scene,

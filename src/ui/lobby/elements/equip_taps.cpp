@@ -86,7 +86,7 @@ bool OwnsHero(int hero) { return GetUnitLevel(kHeroes, hero).bBuy != 0; }
 void CXGameUIBattleMiniShop::MovePowerUpEquip(PVRTVec3 anchor, int family, int unit, int owned) {
   Scene& scene = *GetGameUIScene();
   if (scene.IsMainMenuUnlocked(kSuitRow.iHubButton) == 0) return;
-  const int* place = FindTappedPlace(GetWornPlaces(kSuitKind, {family, unit}, false), anchor);
+  const int* place = FindTappedPlace(GetWornPlaces(kSuitKind, {family, unit}), anchor);
   if (place == nullptr) return;
   SelectItem(scene, kSuitRow, *place);
   if (family == 0 && IsOfKind(kSuitKind, *place)) ScrollToSuit(scene, *place);
@@ -97,7 +97,7 @@ void CXGameUIBattleMiniShop::MovePowerUpEquip(PVRTVec3 anchor, int family, int u
 void CXGameUIBattleMiniShop::MoveEquipMechanic(PVRTVec3 anchor, int family, int unit) {
   Scene& scene = *GetGameUIScene();
   if (scene.IsMainMenuUnlocked(kMechanicRow.iHubButton) == 0) return;
-  const int* place = FindTappedPlace(GetWornPlaces(kMechanicKind, {family, unit}, false), anchor);
+  const int* place = FindTappedPlace(GetWornPlaces(kMechanicKind, {family, unit}), anchor);
   if (place == nullptr) return;
   SelectItem(scene, kMechanicRow, *place);
   OpenScreen(scene, kMechanicRow);
