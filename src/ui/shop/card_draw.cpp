@@ -1,10 +1,12 @@
 #include <algorithm>
 #include <cstdlib>
+#include <iterator>
 
 #include "app/mouse.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "data/game_params.h"
+#include "data/play_type.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/game_ui.h"
@@ -97,6 +99,13 @@ void DrawPack(XCardPainter card, const XCardButton& button) {
   }
 }
 
+// Each tab asks for them again, but they stay in sight meanwhile.
+bool HasUnits() {
+  const auto& families = CXGameUIPlayType::GetInstPtr()->m_vecShopPlayer;
+  return std::none_of(std::begin(families), std::end(families),
+                      [](const auto& sheets) { return sheets.size() == 0; });
+}
+
 }  // namespace
 
 void CXGameUIShop::OnDrawGamePack() {
@@ -114,7 +123,7 @@ void CXGameUIShop::OnDrawGameCard(PVRTVec3 pos, int, int slot, int card) {
   const CardKind kind = GetCardKind(card, slot);
   if (kind == CardKind::none) return;
   XCardPainter painter{*this, card, slot, {pos.x, m_vPos.y}};
-  painter.bUnitsLoaded = m_iShopPlayerLoadStep == kUnitsLoaded;
+  painter.bUnitsLoaded = HasUnits();
   switch (kind) {
     case CardKind::speed2X:
     case CardKind::speed3X: return DrawSpeedCard(painter, kind);
