@@ -25,6 +25,7 @@
 #include "ui/battle/stage/stage.h"
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/upgrade_screen.h"
+#include "ui/modes/match_lobby.h"
 #include "ui/modes/missions.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/name_box.h"
@@ -78,12 +79,14 @@ constexpr Window kWindows[] = {
     {nullptr, nullptr, &S::OnDrawUIRankingCreate, 10},
     {&S::m_iUIPVPFriends, &S::OnMoveUIPVPFriends, &S::OnDrawUIPVPFriends, 12, 0, 0, nullptr,
      &S::CloseUIPVPFriends},
-    {&S::m_iGameModePVPStep, &S::OnMoveGameModePVP, &S::OnDrawGameModePVP, 11, kH | kX},
+    {&S::m_iGameModePVPStep, &S::OnMoveGameModePVP, &S::OnDrawGameModePVP, 11, kH | kX,
+     kLobbyLoading},
     {&S::m_iUIBattleZombiesMode, &S::OnMoveUIBattleZombiesMode, &S::OnDrawUIBattleZombiesMode, 15,
      kH},
     {&S::m_iUIBattleShowdownMode, &S::OnMoveUIBattleShowdownMode, &S::OnDrawUIBattleShowdownMode, 8,
      kH},
-    {&S::m_iBattleCombatmode, &S::OnMoveUIBattleCombatmode, &S::OnDrawUIBattleCombatmode, 16, kH},
+    {&S::m_iBattleCombatmode, &S::OnMoveUIBattleCombatmode, &S::OnDrawUIBattleCombatmode, 16, kH,
+     kLobbyLoading},
     {&S::m_iUIBattleCampaign, &S::OnMoveUIBattleCampaign, &S::OnDrawUIBattleCampaign, 17, kH},
     // Never ends the chain
     {nullptr, &S::OnMoveBattleColonyBonus, &S::OnDrawBattleColonyBonus, 1},

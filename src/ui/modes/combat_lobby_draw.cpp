@@ -59,14 +59,11 @@ void DrawHint() {
 }  // namespace
 
 void CXGameUIScene::OnDrawUIBattleCombatmode() {
-  if (m_iBattleCombatmode == kLobbyClosed || m_bPause != 0) return;
-  const bool loading = m_iBattleCombatmode <= kLobbyLoading;
+  if (m_iBattleCombatmode <= kLobbyLoading || m_bPause != 0) return;
   const CXFileIOOptionsExt& options = *GetSave<CXFileIOOptionsExt>();
   Painter painter(*this, options.m_iCombatTeamSize);
   DrawBackground(*this);
-  if (loading) Painter::WriteLoading(kCentre);
   painter.DrawTitle(GameText(kTextMenus, 5), 2);
-  if (loading) return;
   const bool present = painter.DrawArmies() != 0;
   if (!present) Painter::WriteLoading({876, 370});
   DrawPlayers(painter, present);

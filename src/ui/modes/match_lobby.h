@@ -8,7 +8,8 @@ struct XMatchBands;
 // What the VS lobby and the combat lobby do alike. Both ask for opponents, wait for them a while,
 // have the match built and show it until the player starts the battle or goes back.
 
-enum MatchLobbyStep { kLobbyClosed, kLobbyOpening, kLobbyLoading };  // later ones count frames
+// Later ones count frames. Up to the loading the hub stays in sight.
+enum MatchLobbyStep { kLobbyClosed, kLobbyOpening, kLobbyLoading };
 
 // A saved choice that there isn't becomes the first one.
 void HoldChoice(int& choice, int first, int last);

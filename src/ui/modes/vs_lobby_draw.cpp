@@ -121,13 +121,10 @@ void DrawReward(const Scene& scene) {
 }  // namespace
 
 void CXGameUIScene::OnDrawGameModePVP() {
-  if (m_iGameModePVPStep == kLobbyClosed || m_bPause != 0) return;
-  const bool loading = m_iGameModePVPStep <= kLobbyLoading;
+  if (m_iGameModePVPStep <= kLobbyLoading || m_bPause != 0) return;
   Painter painter(*this, Options().m_iVSTeamSize);
   DrawBackground(*this);
-  if (loading) Painter::WriteLoading(kCentre);
   painter.DrawTitle(GameText(kTextMenus, 6), 3);
-  if (loading) return;
   const bool present = painter.DrawArmies() != 0;
   if (!present) Painter::WriteLoading({876, 370});
   DrawPlayers(painter, *this, present);

@@ -76,6 +76,26 @@ TEST_F(HubButtonsTest, TheMatchesShowTheirPriceOnceTheyHaveOne) {
   EXPECT_TRUE(shows("70"));
 }
 
+// What is still loading leaves a gap at its place; a cover would flash.
+TEST_F(HubButtonsTest, NoScreenIsCoveredWhileItOpens) {
+  constexpr PVRTVec2 kCentre{568, 320};
+  ASSERT_NO_FATAL_FAILURE(EnterHub(120));
+  GetBattleUI()->m_pGameUIShop->m_iGamePackPage = 3;  // with heroes
+  for (const int button :
+       {kHeroesButton, kSuitsButton, kMechanicButton, kToolsButton, kFactoryButton,
+        kBattleShipButton, kFreeGemButton, kGuideButton, kVSButton, kCombatButton}) {
+    SCOPED_TRACE(button);
+    ASSERT_NO_FATAL_FAILURE(CloseNotices());
+    const PVRTVec3& place = Find(button)->m_vPos;
+    platform::tap(place.x, place.y);
+    const Draws draws = Trace([&] { game.steps(20); });
+    EXPECT_TRUE(IsSomethingOpen());
+    EXPECT_TRUE(std::none_of(draws.begin(), draws.end(), [&](const auto& draw) {
+      return draw.texture == "Loading" && draw.corners[0] == kCentre;
+    }));
+  }
+}
+
 // Whichever button lies first in the hub's list.
 TEST_F(HubButtonsTest, TwoFingersOpenOneScreen) {
   ASSERT_NO_FATAL_FAILURE(EnterHub(200));
