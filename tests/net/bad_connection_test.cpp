@@ -107,6 +107,7 @@ class BadConnectionTest : public ServerTest, public testing::WithParamInterface<
     game.reset();
     game = std::make_unique<RunningGame>(settings);
     EXPECT_TRUE(game->loadView());
+    wait();  // the next view asks for the same once more, and only the later answer is waited for
     PlayStages(*game, 3);
     WaitInLobby();
     SetCode("AbC123");
@@ -247,7 +248,7 @@ TEST_P(LateAnswerTest, ChangesNothingThatCameAfterIt) {
     server.forget();
     server.spoil(GetParam());
     asker.ask();
-    step(100);
+    EXPECT_TRUE(WaitUntil(*game, [&] { return !server.asked().empty(); }));
     server.spoil(Fault::none);
     CXEngine::GetInstPtr()->CreateView(3);
     ASSERT_TRUE(game->loadView());

@@ -1,9 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <thread>
-
 #include "app/game_in_buy.h"
 #include "net/network.h"
 #include "net/url_download.h"
@@ -12,6 +9,7 @@
 #include "render/texture_loader.h"
 #include "support/http_server.h"
 #include "support/running_game.h"
+#include "support/server_test.h"
 #include "ui/battle/game_ui.h"
 #include "ui/battle/scene.h"
 
@@ -86,11 +84,7 @@ TEST_F(EventFilesTest, ACloudMessageBringsAGiftToTheGiftBox) {
   EXPECT_TRUE(GetNetwork()->OnDownloadCloudMessage("gold 0, gems 0, stones 500 #"));
   EXPECT_EQ(numbers[2], 0);
   const XGameNetworkValue& slot = GetNetwork()->m_XNetworkValue[130];
-  for (int i = 0; i < 5000 && slot.m_iBusy != 0; ++i) {
-    game->steps(1);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  EXPECT_EQ(slot.m_iDone, 1);
+  EXPECT_TRUE(WaitUntil(*game, [&] { return slot.m_iDone != 0; }));
   EXPECT_EQ(platform::readFile(files.path("ad/vornadelkastrin/game_gift/Code.txt")),
             "Code\n0, 0, 0, 0, 500, \n");
 }

@@ -1,10 +1,8 @@
 #include <gtest/gtest.h>
 
-#include <chrono>
 #include <cstring>
 #include <filesystem>
 #include <memory>
-#include <thread>
 
 #include "app/system_basic.h"
 #include "data/game_gift.h"
@@ -59,16 +57,7 @@ class FriendsTest : public testing::Test {
     std::snprintf(GetSave<CXFileIODeviceID>()->m_szFriendSearchID, kText, "%s", code);
     if (id == kRenew) update.SetName2(code);
     GetNetwork()->OnSend(id, &update);
-    const auto busy = [] {
-      for (const int one : {kFind, kFindFile, kRenew, kRenewFile})
-        if (GetNetwork()->m_XNetworkValue[one].m_iBusy != 0) return true;
-      return false;
-    };
-    for (int i = 0; i < 5000 && busy(); ++i) {
-      game->steps(1);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    EXPECT_FALSE(busy());
+    WaitForServer(*game);
   }
 
   // Outside it nobody is told.
@@ -210,12 +199,8 @@ TEST_F(FriendsTest, MessagesAreReadOnceAndDeleted) {
   files.write(folder + "a.txt", "hello # world");
   files.write(folder + "b.txt", " \n");
   GetNetwork()->OnSend(47);
-  const auto read = [&] { return !std::filesystem::exists(files.path(folder + "a.txt")); };
-  for (int i = 0; i < 3000 && !read(); ++i) {
-    game->steps(1);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  EXPECT_TRUE(read());
+  const auto isRead = [&] { return !std::filesystem::exists(files.path(folder + "a.txt")); };
+  EXPECT_TRUE(WaitUntil(*game, isRead));
   EXPECT_TRUE(std::filesystem::exists(files.path(folder + "b.txt")));
 }
 

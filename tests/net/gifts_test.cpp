@@ -187,8 +187,7 @@ TEST_F(GiftsTest, AGiftIsNotAskedForWhileItIsOnItsWay) {
   GetNetwork()->OnSend(kGift);
   GetNetwork()->OnSend(kGift);
   server.release();
-  for (int i = 0; i < 5000 && slot(kDeleteGift).m_iBusy == 0; ++i) game->steps(1);
-  ASSERT_EQ(slot(kDeleteGift).m_iBusy, 1);
+  ASSERT_TRUE(WaitUntil(*game, [] { return slot(kDeleteGift).m_iBusy != 0; }));
   EXPECT_EQ(SavedGifts().size(), 1u) << "stored before its file goes";
   GetNetwork()->OnSend(kGift);
   EXPECT_EQ(slot(kGift).m_iBusy, 0);
@@ -239,7 +238,9 @@ TEST_F(GiftsTest, AMessagesGiftThatComesWhileABattleIsDecidedOpensInTheHub) {
   Start("AbC123", "");
   if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
   PlayStages(*game, 5);
-  files.write("ad/vornadelkastrin/game_cloudmessage.txt", "gold 0, gems 0, stones 500 #");
+  // Answered within the 90 frames that the end takes, however slow the machine is
+  platform::answer("game_cloudmessage.txt", 200, "gold 0, gems 0, stones 500 #");
+  platform::answer("game_gift/_Create_File.php", 200, "stored");
   const auto decide = [this](int loser) {
     for (int i = 0; i < 300 && IsFightOnHold(); ++i) game->steps(1);
     GetLiveBase(loser)->OnSendMessage(kMessageRelease, GetLiveBase(1 - loser));
@@ -256,11 +257,9 @@ TEST_F(GiftsTest, AMessagesGiftThatComesWhileABattleIsDecidedOpensInTheHub) {
     ASSERT_NO_FATAL_FAILURE(decide(lost ? 0 : 1));
     slot(kPostGift).Reset();
     SendNow(kGetCloudMessage);
-    for (int i = 0; i < 80 && slot(kPostGift).m_iDone == 0; ++i) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(20));  // the end takes 90 frames
-      stepUndisturbed();
-    }
+    for (int i = 0; i < 80 && slot(kPostGift).m_iDone == 0; ++i) stepUndisturbed();
     ASSERT_EQ(slot(kPostGift).m_iDone, 1);
+    files.write(kFile, "AbC123\n0, 0, 0, 0, 500, \n");  // as it was posted
     if (lost) {
       for (int i = 0; i < 200 && GetView()->IsNextView() == 0; ++i) stepUndisturbed();
       ASSERT_TRUE(game->loadView());

@@ -192,12 +192,8 @@ TEST_F(NetworkTest, EachPlayerOfAListLeavesItsMarkUntilHisFileEnds) {
   EXPECT_EQ(GetNetwork()->m_vecContentsType[0].size(), 3u);
   EXPECT_EQ(GetNetwork()->m_vecContentsType[1].size(), 1u);
   // The three share a slot, which is free after the first.
-  for (int i = 0; i < 5000 && !GetNetwork()->m_vecContentsType[0].empty(); ++i) {
-    game->steps(1);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
+  EXPECT_TRUE(WaitUntil(*game, [] { return GetNetwork()->m_vecContentsType[0].empty(); }));
   wait();
-  EXPECT_TRUE(GetNetwork()->m_vecContentsType[0].empty());
   EXPECT_TRUE(GetNetwork()->m_vecContentsType[1].empty());
 }
 
@@ -216,10 +212,7 @@ TEST_F(NetworkTest, AFriendWhomNobodyKnowsIsLookedForInThreeSpellings) {
   GetNetwork()->OnSend(kFriend, &asked);
   for (const int spellings : {1, 2, 0}) {
     const size_t notices = GetBattleUI()->m_vecPopUp.size();
-    for (int i = 0; i < 5000 && slot(kFriend).m_iValue != spellings; ++i) {
-      game->steps(1);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    EXPECT_TRUE(WaitUntil(*game, [&] { return slot(kFriend).m_iValue == spellings; }));
     EXPECT_EQ(GetBattleUI()->m_vecPopUp.size(), notices + (spellings == 0)) << spellings;
   }
 }

@@ -5,7 +5,6 @@
 #define CPPHTTPLIB_LISTEN_BACKLOG 128
 #include <httplib.h>
 
-#include <atomic>
 #include <condition_variable>
 #include <ctime>
 #include <fstream>
@@ -18,11 +17,17 @@
 namespace fs = std::filesystem;
 
 struct HttpServer::Impl {
+  // A request may arrive only when the release is over that it should wait for.
+  struct Spoilt {
+    Fault fault = Fault::none;
+    int releases = 0;  // so far
+  };
+
   explicit Impl(fs::path folder) : folder(std::move(folder)) {}
 
   void serve(const httplib::Request& request, httplib::Response& response);
   void serveSoundly(const httplib::Request& request, httplib::Response& response);
-  Fault findFault(const std::string& path) const;
+  Spoilt findFault(const std::string& path) const;
   void waitForRelease(int before);
   bool runScript(const std::string& name, const fs::path& place, const httplib::Request& request,
                  httplib::Response& response);
@@ -30,27 +35,25 @@ struct HttpServer::Impl {
   const fs::path folder;
   httplib::Server server;
   std::thread thread;
-  std::atomic<int> releases = 0;
   mutable std::mutex mutex;  // guards what follows
   std::condition_variable released;
-  bool held = false;
-  bool ended = false;
+  int releases = 0;
+  int held = -1;  // at this number of them
   std::map<std::string, Reply> replies;
-  std::map<std::string, Fault> faults;
+  std::map<std::string, Spoilt> faults;
   std::vector<std::string> asked;
 };
 
-HttpServer::Fault HttpServer::Impl::findFault(const std::string& path) const {
+HttpServer::Impl::Spoilt HttpServer::Impl::findFault(const std::string& path) const {
   const std::lock_guard lock(mutex);
   const auto own = faults.find(path), all = faults.find("");
   if (own != faults.end()) return own->second;
-  return all != faults.end() ? all->second : Fault::none;
+  return all != faults.end() ? all->second : Spoilt();
 }
 
-// Until there are more than before the request was told of: a release may follow at once.
 void HttpServer::Impl::waitForRelease(int before) {
   std::unique_lock lock(mutex);
-  released.wait(lock, [&] { return releases != before || ended; });
+  released.wait(lock, [&] { return releases != before; });
 }
 
 // Half of an answer. One with a length is known to be broken off.
@@ -71,8 +74,7 @@ void breakOff(httplib::Response& response, bool hasLength) {
 }
 
 void HttpServer::Impl::serve(const httplib::Request& request, httplib::Response& response) {
-  const Fault fault = findFault(request.path.substr(1));
-  const int before = releases;
+  const auto [fault, before] = findFault(request.path.substr(1));
   if (fault <= Fault::halved) serveSoundly(request, response);
   switch (fault) {
     case Fault::none: return;
@@ -92,7 +94,7 @@ void HttpServer::Impl::serveSoundly(const httplib::Request& request, httplib::Re
   {
     std::unique_lock lock(mutex);
     asked.push_back(request.method + " " + request.target.substr(1));
-    released.wait(lock, [&] { return !held; });
+    released.wait(lock, [&, before = held] { return releases != before; });
     const auto found = replies.find(request.path.substr(1));
     if (found != replies.end()) reply = found->second;
   }
@@ -162,10 +164,6 @@ HttpServer::HttpServer(fs::path folder, int port)
 }
 
 HttpServer::~HttpServer() {
-  {
-    const std::lock_guard lock(m_impl->mutex);
-    m_impl->ended = true;
-  }
   release();
   m_impl->server.stop();
   m_impl->thread.join();
@@ -207,19 +205,18 @@ void HttpServer::endless(const std::string& path) {
 
 void HttpServer::hold() {
   const std::lock_guard lock(m_impl->mutex);
-  m_impl->held = true;
+  m_impl->held = m_impl->releases;
 }
 
 void HttpServer::release() {
   const std::lock_guard lock(m_impl->mutex);
-  m_impl->held = false;
   ++m_impl->releases;
   m_impl->released.notify_all();
 }
 
 void HttpServer::spoil(Fault fault, const std::string& path) {
   const std::lock_guard lock(m_impl->mutex);
-  m_impl->faults[path] = fault;
+  m_impl->faults[path] = {fault, m_impl->releases};
 }
 
 std::vector<std::string> HttpServer::asked() const {

@@ -27,7 +27,8 @@ class HttpServer {
   void cutOff(const std::string& path);  // breaks off amid the reply
   void endless(const std::string& path);
 
-  // Until the release no request is answered.
+  // Until the release no request is answered. It also ends `late` and `silence` wherever they were
+  // set before it.
   void hold();
   void release();
 

@@ -38,14 +38,22 @@ inline bool IsRequestUnderWay() {
   return false;
 }
 
-// Until no request is under way. Transfers run in real time, and end after a minute.
-inline void WaitForServer(RunningGame& game) {
+// Runs frames until it is so; false when it never is. Transfers run in real time, and end after a
+// minute.
+template <class Condition>
+[[nodiscard]] bool WaitUntil(RunningGame& game, Condition isSo) {
   const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(70);
-  while (IsRequestUnderWay() && std::chrono::steady_clock::now() < end) {
+  while (!isSo()) {
+    if (std::chrono::steady_clock::now() > end) return false;
     game.steps(1);
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
-  EXPECT_FALSE(IsRequestUnderWay());
+  return true;
+}
+
+// Until no request is under way
+inline void WaitForServer(RunningGame& game) {
+  EXPECT_TRUE(WaitUntil(game, [] { return !IsRequestUnderWay(); }));
 }
 
 // A player who has cleared some stages. His hub has put his decks in order.

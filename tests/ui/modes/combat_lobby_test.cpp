@@ -1,7 +1,6 @@
 #include "ui/modes/combat_lobby.h"
 
-#include <gmock/gmock.h>
-
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <memory>
@@ -19,6 +18,7 @@
 #include "net/upload_datas.h"
 #include "support/draws.h"
 #include "support/match_lobby.h"
+#include "support/server_test.h"
 #include "ui/battle/stage/stage_layout.h"
 
 namespace {
@@ -175,8 +175,7 @@ TEST_F(LateOpponentTest, WhoComesForAVSMatchJoinsNoOther) {
   std::snprintf(GetSave<CXFileIOGamePVPNameList>()->m_XNameList[1].strUserID, 64, "Foe");
   StoreSave<CXFileIOGamePVPNameList>();
   Tap(kVSButton);
-  RunFor(300);
-  ASSERT_THAT(server.asked(), testing::Contains("GET " + file));
+  ASSERT_TRUE(WaitUntil(game, [&] { return std::ranges::count(server.asked(), "GET " + file); }));
   platform::back();
   game.steps(10);
   Tap(kCombatButton);

@@ -1,4 +1,5 @@
 #include <chrono>
+#include <functional>
 #include <set>
 #include <thread>
 
@@ -13,6 +14,7 @@
 #include "platform/files.h"
 #include "support/match_lobby.h"
 #include "support/memory.h"
+#include "support/server_test.h"
 #include "ui/modes/vs_slots.h"
 
 namespace {
@@ -71,14 +73,7 @@ class RankedMatchTest : private RankingServer, public VSLobbyTest {
     return player->uiPVPScore;
   }
 
-  template <class Condition>
-  void WaitUntil(Condition condition) {
-    for (int i = 0; i < 3000 && !condition(); ++i) {
-      game.steps(1);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    EXPECT_TRUE(condition());
-  }
+  void Await(const std::function<bool()>& isSo) { EXPECT_TRUE(WaitUntil(game, isSo)); }
 
   void Fight() {
     TapAt(kStart, 3);
@@ -96,7 +91,7 @@ class RankedMatchTest : private RankingServer, public VSLobbyTest {
     Rank("Own7", 5000);
     Rank("Foe", 900000);
     ASSERT_NO_FATAL_FAILURE(EnterLobby(100, 1));
-    WaitUntil([] {
+    Await([] {
       return GetOwnScore() == 5000 && Registry().m_tGamePVPUploadDatas[1].strUserID == "Foe" &&
              GetNetwork()->m_XNetworkValue[124].m_iDone != 0;
     });
@@ -225,8 +220,8 @@ TEST_F(RankedMatchTest, ALateAnswerDoesNotTakeAWinAway) {
   server.spoil(HttpServer::Fault::late, kFolder + "Own7.txt");
   ASSERT_NO_FATAL_FAILURE(Win());
   const uint64_t won = GetOwnScore();
-  WaitUntil([&] { return GetScore("Own7") == won; });
-  WaitUntil([] { return GetNetwork()->m_XNetworkValue[124].m_iBusy == 0; });
+  Await([&] { return GetScore("Own7") == won; });
+  Await([] { return GetNetwork()->m_XNetworkValue[124].m_iBusy == 0; });
   server.release();
   game.steps(60);
   std::this_thread::sleep_for(std::chrono::milliseconds(200));
@@ -274,7 +269,7 @@ TEST_F(RankedMatchTest, AWinThatCannotBeStoredGoesWithTheNextVisit) {
   game.steps(3);
   ASSERT_NO_FATAL_FAILURE(CloseNotices());
   Tap(kVSButton);
-  WaitUntil([&] { return GetScore("Own7") == won; });
+  Await([&] { return GetScore("Own7") == won; });
   EXPECT_EQ(GetOwnScore(), won);
 }
 
@@ -300,7 +295,7 @@ TEST_F(RankedMatchTest, AGiftThatComesWithTheStartWaitsForTheEnd) {
 
   CXEngine::GetInstPtr()->CreateView(3);
   ASSERT_TRUE(game.loadView());
-  WaitUntil([&] { return !std::filesystem::exists(files.path(gift)); });
+  Await([&] { return !std::filesystem::exists(files.path(gift)); });
 }
 
 TEST_F(VSLobbyTest, TheScoreStartsAnewOnceEveryMonday) {

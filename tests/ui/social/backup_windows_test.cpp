@@ -54,11 +54,7 @@ TEST_F(BackupWindowsTest, ASaveGoesUpAndComesBackOnAnotherDevice) {
   EXPECT_EQ(scene().m_iGameServerUpload, 0) << "nobody has to wait";
   EXPECT_EQ(slot(kUpload).m_iBusy, 0);
   server.release();
-  for (int i = 0; i < 3000 && PopUps().empty(); ++i) {
-    game->steps(1);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  ASSERT_FALSE(PopUps().empty());
+  ASSERT_TRUE(WaitUntil(*game, [] { return !PopUps().empty(); }));
   EXPECT_TRUE(PopUps().back()->m_strMessage1.ends_with("\nAbC123"));
 
   Start("Other1", "");
@@ -100,10 +96,7 @@ TEST_F(BackupWindowsTest, NoBattleStopsForTheCodeOfABackup) {
   ASSERT_GT(scene().m_iBattleTick, 1);
   PopUps().clear();
   server.release();
-  for (int i = 0; i < 300; ++i) {
-    game->steps(1);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
+  EXPECT_TRUE(WaitUntil(*game, [] { return !GetNetwork()->m_vecNotices.empty(); }));
   EXPECT_TRUE(PopUps().empty());
   CXEngine::GetInstPtr()->CreateView(3);
   ASSERT_TRUE(game->loadView());
@@ -131,9 +124,12 @@ TEST_F(BackupWindowsTest, ARestoreThatWasGivenUpNeverComes) {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
   };
-  server.spoil(HttpServer::Fault::late, backups + "Three.txt");
-  OpenDownload();
-  Load("Three");
+  const auto loadThreeSlowly = [&] {
+    server.spoil(HttpServer::Fault::late, backups + "Three.txt");
+    OpenDownload();
+    Load("Three");
+  };
+  loadThreeSlowly();
   ASSERT_NE(slot(22).m_iBusy, 0);
   platform::back();
   game->steps(3);
@@ -143,8 +139,7 @@ TEST_F(BackupWindowsTest, ARestoreThatWasGivenUpNeverComes) {
   EXPECT_TRUE(PopUps().empty());
   EXPECT_FALSE(GetView()->IsNextView());
 
-  OpenDownload();
-  Load("Three");
+  loadThreeSlowly();
   platform::back();
   game->steps(3);
   OpenDownload();

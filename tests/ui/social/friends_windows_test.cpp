@@ -239,13 +239,7 @@ class SlowPlayersTest : private ServerOnThisMachine, public MatchLobbyTest {
  protected:
   SlowPlayersTest() : ServerOnThisMachine(Server::empty), MatchLobbyTest(settings) {}
 
-  void Await(const std::function<bool()>& isThere) {
-    for (int i = 0; i < 5000 && !isThere(); ++i) {
-      game.steps(1);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    ASSERT_TRUE(isThere());
-  }
+  void Await(const std::function<bool()>& isThere) { ASSERT_TRUE(WaitUntil(game, isThere)); }
 
   // Chance leaves some of them out of a list, but never all.
   void WritePlayers() {
@@ -368,8 +362,11 @@ TEST_F(SlowPlayersTest, NothingIsToldOfASearchThatWasLeft) {
     EXPECT_EQ(scene().m_iGameModePVPStep != 0, meanwhile != kGoes);
     if (meanwhile == kBeginsAnew) TapAt(kAddFriend);
     const auto& notices = GetBattleUI()->m_vecPopUp;
-    for (int i = 0; i < 5000 && (meanwhile == kWaits ? notices.empty() : i < 300); ++i) {
-      server.release();  // it may begin to wait only now
+    server.release();
+    if (meanwhile == kWaits) {
+      EXPECT_TRUE(WaitUntil(game, [&] { return !notices.empty(); }));
+    }
+    for (int i = 0; i < 300 && meanwhile != kWaits; ++i) {
       game.steps(1);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
