@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <cstdio>
+#include <exception>
 #include <filesystem>
 #include <fstream>
 #include <memory>
@@ -98,7 +99,7 @@ std::string writeListing(const std::vector<Player>& players, size_t count) {
 
 }  // namespace
 
-int main(int count, char** arguments) {
+int main(int count, char** arguments) try {
   const std::vector<Player> players =
       count == 3 ? readPlayers(arguments[1]) : std::vector<Player>();
   if (players.empty()) {
@@ -119,4 +120,7 @@ int main(int count, char** arguments) {
   // A backup to be loaded
   write(out / "tarvolinupload/sample.txt", writePlayer(players[3], "sample"));
   return 0;
+} catch (const std::exception& error) {
+  std::fprintf(stderr, "make_players: %s\n", error.what());
+  return 1;
 }
