@@ -80,8 +80,8 @@ bool fightHidden(platform::Runtime& runtime, const std::string& pictures) {
   if (!runtime.launch(*app)) return false;
   const auto takePicture = [&pictures](const std::string& name) {
     const std::string file = pictures + "/" + name + ".png";
-    platform::writePicture(file, platform::readFrame());
-    std::printf("%s\n", file.c_str());
+    const bool written = platform::writePicture(file, platform::readFrame());
+    std::printf("%s%s\n", file.c_str(), written ? "" : " was not written");
     std::fflush(stdout);
   };
   constexpr int step = 600, limit = 36000;
