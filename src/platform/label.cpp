@@ -80,11 +80,28 @@ TTF_Font* openFont(const std::string& file, int pixels, int outline) {
   return place->second;
 }
 
+// What only changes the emoji before it, and is never seen alone.
+bool isModifier(char32_t letter) {
+  constexpr std::pair<char32_t, char32_t> kModifiers[] = {
+      {0x200d, 0x200d},     // joins two
+      {0x20e3, 0x20e3},     // the key around a digit
+      {0xfe00, 0xfe0f},     // as a sign or as a picture
+      {0x1f3fb, 0x1f3ff},   // the colour of the skin
+      {0xe0000, 0xe007f}};  // the part of a country whose flag it is
+  return std::ranges::any_of(kModifiers, [letter](const auto& range) {
+    return letter >= range.first && letter <= range.second;
+  });
+}
+
+bool hasLetter(TTF_Font* font, char32_t letter) {
+  return letter <= ' ' || TTF_GlyphIsProvided32(font, letter) != 0;
+}
+
 int countMissing(TTF_Font* font, std::string_view text) {
   int missing = 0;
   while (!text.empty()) {
     const char32_t letter = takeLetter(text);
-    missing += letter > ' ' && TTF_GlyphIsProvided32(font, letter) == 0;
+    missing += !isModifier(letter) && !hasLetter(font, letter);
   }
   return missing;
 }
@@ -148,17 +165,17 @@ int getRise(TTF_Font* font, std::string_view line) {
   return top - usual;
 }
 
-// No font has all emoji, and some leave their places empty: a name of nothing else could not be
-// seen. The older ones stand among arrows and signs.
-std::string markEmoji(TTF_Font* font, std::string_view line) {
-  constexpr char32_t kFirstSign = 0x2190, kLastSign = 0x2bff, kFirst = 0x1f000;
+// No font has every letter, and some leave their places empty: a name of nothing else, as of emoji
+// or in Hindi, could not be seen.
+std::string markMissing(TTF_Font* font, std::string_view line) {
   std::string result;
   while (!line.empty()) {
     const std::string_view from = line;
     const char32_t letter = takeLetter(line);
-    const bool isEmoji = letter >= kFirst || (letter >= kFirstSign && letter <= kLastSign);
-    const bool isMissing = isEmoji && TTF_GlyphIsProvided32(font, letter) == 0;
-    result += isMissing ? "?" : from.substr(0, from.size() - line.size());
+    if (hasLetter(font, letter))
+      result += from.substr(0, from.size() - line.size());
+    else if (!isModifier(letter))
+      result += '?';
   }
   return result;
 }
@@ -209,7 +226,7 @@ SDL_Texture* renderText(const Key& key, int outline, int& width, int& height) {
   int highest = 0;
   std::istringstream text(key.text);
   for (std::string line; std::getline(text, line);) {
-    line = markEmoji(font, line);
+    line = markMissing(font, line);
     const int rise = getRise(openFont(file, key.pixels, 0), line);
     if (!lines.empty()) highest = std::max(highest, rise);
     lines.push_back({renderLine(font, line), rise, 0});

@@ -49,14 +49,22 @@ TEST(Label, WritesEveryAlphabetWhereItIsAsked) {
 }
 
 // Players may have names of nothing else.
-TEST(Label, EmojiThatNoFontHasLeaveAMark) {
+TEST(Label, LettersThatNoFontHasLeaveAMark) {
   HiddenGame game;
   Label label("", 40);
   const auto width = [&](const char* text) {
     label.text(text);
     return label.extent().x;
   };
-  EXPECT_EQ(width("\U0001F525\u2B50"), width("??"));
+  constexpr struct {
+    const char *name, *marks;
+  } kCases[] = {
+      {"\U0001F525\u2B50", "??"},
+      {"राम", "???"},
+      {"\U0001F44D\U0001F3FD\u2B50\uFE0F", "??"},  // a colour of skin, a star as a picture
+      {"1\uFE0F\u20E3", "1"},                      // on a key
+  };
+  for (const auto& [name, marks] : kCases) EXPECT_EQ(width(name), width(marks)) << name;
 }
 
 // High marks, as of Vietnamese, would change words in the line above.
