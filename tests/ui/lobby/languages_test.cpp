@@ -45,12 +45,15 @@ TEST(LanguagesTest, TextsKeepToTheirPlacesInEveryLanguage) {
   RunningGame game(settings);
   if (!platform::assetExists("context01.txt")) GTEST_SKIP() << "no assets have been built";
   game.steps(3);
+  // These come with their screens.
   GetSystemFiles()->LoadFileTXT("context_pvp01", kTextDistances);
+  GetSystemFiles()->LoadFileTXT("context_shop01", kTextShop);
   for (int language = 0; language < LANGUAGE_COUNT; ++language) {
     Params().SetLanguageCode(language);
     for (const Place& place : kPlaces)
       for (int line = place.iFirst; line <= place.iLast; line += place.iStep) {
         const std::string text = GetSystemFiles()->GetGameUIFileTXT(place.iTable, line);
+        EXPECT_FALSE(text.empty()) << place.szWhere << " in language " << language;
         EXPECT_LE(GetFontManager()->GetWidth(place.iFont, text, place.fSize), place.fRoom)
             << place.szWhere << " in language " << language << ": " << text;
       }
