@@ -117,6 +117,7 @@ void CXSystemFiles::LoadData(std::string_view file, int table) {
 }
 
 std::string CXSystemFiles::GetGameUIFileTXT(int table, int line) {
+  static_assert(LANGUAGE_COUNT <= kGroups);
   const int language = CXGameUIParams::GetInstPtr()->GetLanguageCode();
   if (table < 0 || table >= kTables || language < 0 || language >= kGroups) return {};
   const Group& texts = m_vXGameUIFileTXT[table][language];

@@ -1,11 +1,6 @@
 #include "data/messages.h"
 
-#include <type_traits>
-
 #include "data/game_params.h"
-
-// A new language needs its row in every such table.
-static_assert(std::extent_v<XMessageTable> == LANGUAGE_COUNT);
 
 const char* GetAlertText(XMessageTable& table, int text) {
   const CXGameUIParams* params = CXGameUIParams::GetInstPtr();  // made after the saves

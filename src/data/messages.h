@@ -1,8 +1,22 @@
 #pragma once
 
-// Short messages of popups, toasts and alert boxes: four texts in each of the nine languages, by
-// language code. Tables shown whole hold a title and three lines.
-using XMessageTable = const char* const[9][4];
+#include "data/game_params.h"
+
+// Four texts in one language. A table that lacks the row of a language doesn't compile.
+class XMessageRow {
+ public:
+  constexpr XMessageRow(const char* text0, const char* text1 = "", const char* text2 = "",
+                        const char* text3 = "")
+      : m_szTexts{text0, text1, text2, text3} {}
+  constexpr const char* operator[](int text) const { return m_szTexts[text]; }
+
+ private:
+  const char* m_szTexts[4];
+};
+
+// Short messages of popups, toasts and alert boxes, by language code. Tables shown whole hold a
+// title and three lines.
+using XMessageTable = const XMessageRow[LANGUAGE_COUNT];
 
 // The text of a table in the player's language.
 const char* GetAlertText(XMessageTable& table, int text);

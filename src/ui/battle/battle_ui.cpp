@@ -169,7 +169,7 @@ CXGameUIPopUp& CXRenderBattleUI::AddNotice(const std::string& text, int style) {
   return *AddPopUp(MakeWindow(kPopUpNotice, kNoticeState, text, style));
 }
 
-CXGameUIPopUp& CXRenderBattleUI::AddNotice(const char* const (*table)[4], int style) {
+CXGameUIPopUp& CXRenderBattleUI::AddNotice(const XMessageRow* table, int style) {
   return *AddPopUp(MakeWindow(kPopUpNotice, kNoticeState, table, style));
 }
 
@@ -177,7 +177,7 @@ CXGameUIPopUp& CXRenderBattleUI::Ask(int kind, const std::string& text, int answ
   return *AddPopUp(MakeWindow(kind, StateOf(answers), text, 0));
 }
 
-CXGameUIPopUp& CXRenderBattleUI::Ask(int kind, const char* const (*table)[4], int answers) {
+CXGameUIPopUp& CXRenderBattleUI::Ask(int kind, const XMessageRow* table, int answers) {
   return *AddPopUp(MakeWindow(kind, StateOf(answers), table, 0));
 }
 

@@ -11,6 +11,7 @@ class CXGameUI;
 class CXGameUINetWork;
 class CXGameUIPopUp;
 class CXGameUIShop;
+class XMessageRow;
 
 // The battle view's UI root. It lives as long as one battle or one stay in the hub, owns the UI
 // tree, the shop and the popups, and answers the popups.
@@ -59,10 +60,10 @@ class CXRenderBattleUI : public CXRenderBaseUI {
   CXGameUIPopUp* AddPopUp(std::unique_ptr<CXGameUIPopUp> popup);
   // A text with an OK button.
   CXGameUIPopUp& AddNotice(const std::string& text, int style = 0);
-  CXGameUIPopUp& AddNotice(const char* const (*table)[4], int style = 0);
+  CXGameUIPopUp& AddNotice(const XMessageRow* table, int style = 0);
   // A question with yes and no, and with a closing cross as a third answer. `kind` is a PopUpKind.
   CXGameUIPopUp& Ask(int kind, const std::string& text, int answers = 2);
-  CXGameUIPopUp& Ask(int kind, const char* const (*table)[4], int answers = 2);
+  CXGameUIPopUp& Ask(int kind, const XMessageRow* table, int answers = 2);
   // A text that leaves by itself.
   CXGameUIPopUp& AddToast(const std::string& text);
 

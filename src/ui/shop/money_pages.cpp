@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 #include "app/mouse.h"
 #include "app/system_files.h"
@@ -35,18 +36,19 @@ constexpr MoneyPage kGoldPage{
     "GOLD PACK", {0, 75},       {0, -136}, {-196, -23},       {148, 217},
     1,           kShopGoldCard, 6,         &XCashPack::iGold, {0.992157f, 0.960784f, 0.745098f}};
 
-constexpr const char* kDailyGold[LANGUAGE_COUNT] = {
+constexpr const char* kDailyGold[] = {
     "Receive 500,000 Gold daily.",      "하루 500,000 골드가 지급됩니다.",
     "получать 500,000 Gold суточных.",  "receba 500,000 Gold diariamente.",
     "nhận 500,000 Gold hàng ngày.",     "รับ 500,000 Gold ครั้งต่อวัน.",
     "recibe 500,000 Gold diariamente.", "Erhalten 500,000 Gold täglich.",
     "recevoir 500,000 Gold par jour.",
 };
-constexpr const char* kDailyGems[LANGUAGE_COUNT] = {
+constexpr const char* kDailyGems[] = {
     "Receive 300 Gems daily.",      "하루 300 젬이 지급됩니다.",  "получать 300 Gems суточных.",
     "receba 300 Gems diariamente.", "nhận 300 Gems hàng ngày.",   "รับ 300 Gems ครั้งต่อวัน.",
     "recibe 300 Gems diariamente.", "Erhalten 300 Gems täglich.", "recevoir 300 Gems par jour.",
 };
+static_assert(std::size(kDailyGold) == LANGUAGE_COUNT && std::size(kDailyGems) == LANGUAGE_COUNT);
 
 XSheetFrame CardOf(const MoneyPage& page, int card, const PVRTVec3& strip) {
   return {ui_shop14,

@@ -1,3 +1,4 @@
+#include <iterator>
 #include <memory>
 #include <string>
 
@@ -31,10 +32,11 @@
 
 namespace {
 
-constexpr const char* kLanguages[LANGUAGE_COUNT] = {
+constexpr const char* kLanguages[] = {
     "English", "한국어",  "Pусский",  "Português", "Tiếng Việt",
     "ภาษาไทย", "Español", "Deutsche", "Français",
 };
+static_assert(std::size(kLanguages) == LANGUAGE_COUNT);
 constexpr int kPageLink = 4;
 
 // Controls besides the grid

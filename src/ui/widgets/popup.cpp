@@ -11,6 +11,7 @@
 #include "app/systems.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
+#include "data/messages.h"
 #include "platform/label.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
@@ -192,7 +193,7 @@ void CXGameUIPopUp::SetMessage(const std::string& text, int style) {
   if (AnswersItself(m_iKind)) m_iAutoTick = 1;
 }
 
-void CXGameUIPopUp::SetMessage(const char* const (*table)[4], int style) {
+void CXGameUIPopUp::SetMessage(const XMessageRow* table, int style) {
   const auto& row = table[CXGameUIParams::GetInstPtr()->GetLanguageCode()];
   SetMessage(row[1], style);
   m_strTitle = row[0];

@@ -7,6 +7,7 @@
 #include "platform/vectors.h"
 
 class CXButton;
+class XMessageRow;
 
 // What an answer does, see battle_ui_answers.cpp. Nobody opens the kinds without a name.
 enum PopUpKind {
@@ -54,7 +55,7 @@ class CXGameUIPopUp {
 
   // A window with one text, or with title and three lines in the player's language.
   void SetMessage(const std::string& text, int style);
-  void SetMessage(const char* const (*table)[4], int style);
+  void SetMessage(const XMessageRow* table, int style);
   void SetDisappear(const std::string& text, int autoClose);
   bool HasButtons() const { return m_iState > 2; }
   void SetVisibleTick() { m_iVisibleTick = 5; }
