@@ -133,16 +133,17 @@ class CCNetwork : public platform::Node {
  private:
   void Start(int id, const XGameServerUpdate* params);
   void OnFinished(XReply& reply);
+  static bool IsOnline();
+  std::vector<int>* GetContentsType(const XReply& reply);  // null for most requests
   void Error(const XReply& reply);  // reply.cpp: frees the screens that wait for a failed request
   bool IsListGone(int list, const XReply& reply) const;  // for which a player was asked
   // friends.cpp
   void RetryFriend(const XReply& reply);
   void GoOnSearching(const XReply& reply);  // a folder listed nothing
-  static bool IsOnline();
+  // vs_score.cpp
   bool IsScoreKnown() const;
   void PostVSPlayer(XGameServerUpdate upload);
   void PostAfterScore(const XGameServerUpdate& upload);
-  std::vector<int>* GetContentsType(const XReply& reply);  // null for most requests
 
   int m_iLastNumber = 0;
   std::array<int, 7> m_iForgotten{};       // by list: the last request before it was emptied

@@ -42,7 +42,6 @@ class CXRenderBattleUI : public CXRenderBaseUI {
   void ResetCostumeLVID();
 
   // battle_ui_daily.cpp: daily grants and saved progress of the modes
-  static uint64_t GetGameGoldEventDaily(uint64_t day);
   void SetGameGoldEventDaily();
   void SetGameGoldVIPDaily();
   void SetGameGemsVIPDaily();
@@ -51,11 +50,13 @@ class CXRenderBattleUI : public CXRenderBaseUI {
   void SetGameZombiesModeSaved();
   void SetGameModeSeasonStage();
   void SetGameModeSeasonWave();
+  static uint64_t GetGameGoldEventDaily(uint64_t day);  // modes/daily_bonus.cpp
 
   // battle_ui_answers.cpp: what the answers of popups do
   using CXRenderBaseUI::OnCheckPopUp;
   void OnCheckPopUp();
   void SetPopUp(CXGameUIPopUp* popup, int& action);
+
   // Appends a popup to the list, which owns it from then on, and answers it for dressing.
   CXGameUIPopUp* AddPopUp(std::unique_ptr<CXGameUIPopUp> popup);
   // A text with an OK button.

@@ -228,6 +228,7 @@ class CXGameUIStage : public XStageField {
   bool BeginGameOver();
   void LoseSharkStage();
   void DispatchGameOver();
+  void SendShowdownResult();
   void MoveGameOverScreen();
   void OnMoveDefeat();
   bool IsDefeatTouched();
@@ -252,7 +253,6 @@ class CXGameUIStage : public XStageField {
   void BookResult();
   void OfferReviewBonus(bool mission);
   void BookRecords();
-  void SendShowdownResult();
   void PayRanking(CXGameRankingPVP& row, int side);
   void TakeRankingPoints(int side);
   // stage_revive.cpp
