@@ -171,7 +171,7 @@ bool IsTired(const CXGameUIScene& scene) {
 
 }  // namespace
 
-// By a tenth in every round of the table, to three times its amount
+// Amounts grow by a tenth with every round of the table, to three times their start.
 uint64_t CXRenderBattleUI::GetGameGoldEventDaily(uint64_t day) {
   const uint64_t base = static_cast<uint64_t>(c_iGameEventDaily[day % kDailyCycle].iAmount);
   if (day > 20 * kDailyCycle) return 3 * base;  // before the product could overflow
