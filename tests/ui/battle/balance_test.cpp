@@ -148,6 +148,7 @@ TEST(RunsBalanceTest, TheUsualPlayerHoldsOutKillsAndScores) {
   }
 }
 
+#ifndef __SANITIZE_ADDRESS__  // takes minutes there
 // Whole runs against waves. Gold and gems of a minute hold against those of new stages, which pay
 // some 170,000 and 30.
 struct WaveRun {
@@ -156,36 +157,43 @@ struct WaveRun {
   int iScore;               // in the end, at least
 };
 
-#ifndef __SANITIZE_ADDRESS__  // takes minutes there
-TEST(RunsBalanceTest, WavesEndAndPayHardlyMoreThanStages) {
-  constexpr float kMinute = 3600, kGold = 260000, kGems = 120;
-  constexpr int kSecondSeason = 100000;  // opens it
-  for (const WaveRun& run : {WaveRun{500, 0, 30, 45, kSecondSeason},
-                             WaveRun{999, 0, 30, 45, kSecondSeason}, WaveRun{500, 1, 4, 20, 0}}) {
-    SCOPED_TRACE(testing::Message() << run.iStages << ' ' << run.iSeason);
-    RunningGame game(NoPicture());
-    if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
-    ASSERT_TRUE(game.loadView());
-    SetUsualSave(run.iStages);
-    GetSave<CXFileIOOptionsExt>()->m_iWaveSeason = run.iSeason;
-    StoreSave<CXFileIOOptionsExt>();
-    CXGameUIParams& params = Params();
-    params.m_iCurrentWave =
-        params.m_iGameParams[run.iSeason == 0 ? PARAM_WAVE_START : PARAM_SEASON_WAVE];
-    params.m_iDamagedWave = 0;
-    ASSERT_TRUE(StartMode(game, MODE_WAVE));
-    platform::seedRandom(1);
-    const XBattleReport report = PlayBattle(game.runtime, run.iLongest * static_cast<int>(kMinute));
-    EXPECT_EQ(Registry().m_iSeasonWave, run.iSeason);
-    EXPECT_EQ(report.eEnd, XBattleReport::kLost);
-    const float minutes = static_cast<float>(report.iTicks) / kMinute;
-    EXPECT_GE(minutes, run.iShortest);
-    EXPECT_GE(params.m_iDamagedWave, run.iScore);
-    const XGameResult& result = GetGameUIStage()->m_XGameResult;
-    EXPECT_LT(result.fGetGold / minutes, kGold);
-    EXPECT_LT(static_cast<float>(result.iGems) / minutes, kGems);
-  }
+std::ostream& operator<<(std::ostream& out, const WaveRun& run) {
+  return out << run.iStages << " stages, season " << run.iSeason;
 }
+
+class WavesBalanceTest : public testing::TestWithParam<WaveRun> {};
+
+TEST_P(WavesBalanceTest, EndAndPayHardlyMoreThanStages) {
+  constexpr float kMinute = 3600, kGold = 260000, kGems = 120;
+  const WaveRun& run = GetParam();
+  RunningGame game(NoPicture());
+  if (!platform::assetExists("state_player.txt")) GTEST_SKIP() << "no assets have been built";
+  ASSERT_TRUE(game.loadView());
+  SetUsualSave(run.iStages);
+  GetSave<CXFileIOOptionsExt>()->m_iWaveSeason = run.iSeason;
+  StoreSave<CXFileIOOptionsExt>();
+  CXGameUIParams& params = Params();
+  params.m_iCurrentWave =
+      params.m_iGameParams[run.iSeason == 0 ? PARAM_WAVE_START : PARAM_SEASON_WAVE];
+  params.m_iDamagedWave = 0;
+  ASSERT_TRUE(StartMode(game, MODE_WAVE));
+  platform::seedRandom(1);
+  const XBattleReport report = PlayBattle(game.runtime, run.iLongest * static_cast<int>(kMinute));
+  EXPECT_EQ(Registry().m_iSeasonWave, run.iSeason);
+  EXPECT_EQ(report.eEnd, XBattleReport::kLost);
+  const float minutes = static_cast<float>(report.iTicks) / kMinute;
+  EXPECT_GE(minutes, run.iShortest);
+  EXPECT_GE(params.m_iDamagedWave, run.iScore);
+  const XGameResult& result = GetGameUIStage()->m_XGameResult;
+  EXPECT_LT(result.fGetGold / minutes, kGold);
+  EXPECT_LT(static_cast<float>(result.iGems) / minutes, kGems);
+}
+
+constexpr int kSecondSeason = 100000;  // opens it
+INSTANTIATE_TEST_SUITE_P(Runs, WavesBalanceTest,
+                         testing::Values(WaveRun{500, 0, 30, 45, kSecondSeason},
+                                         WaveRun{999, 0, 30, 45, kSecondSeason},
+                                         WaveRun{500, 1, 4, 20, 0}));
 
 TEST(RunsBalanceTest, ZombiesEndAndPayNoMoreGemsThanWaves) {
   constexpr float kMinute = 3600, kGems = 120;
