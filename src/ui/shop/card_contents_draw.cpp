@@ -7,6 +7,7 @@
 #include "battle/units/unit_kinds.h"
 #include "data/equipment.h"
 #include "data/file_io.h"
+#include "data/play_type.h"
 #include "data/rosters.h"
 #include "data/unit_families.h"
 #include "ui/battle/battle_ui.h"
@@ -58,10 +59,17 @@ void BeginWindow(const XCardPainter& card, float width, float top, float height)
   CXSurface::OnBeginClip({corner.x, corner.y, width * card.fHeld, height * card.fHeld});
 }
 
+// Each tab asks for their sheets again, but they stay in sight meanwhile.
+bool HasUnits() {
+  const auto& families = CXGameUIPlayType::GetInstPtr()->m_vecShopPlayer;
+  return std::none_of(std::begin(families), std::end(families),
+                      [](const auto& sheets) { return sheets.size() == 0; });
+}
+
 // "Loading" stands in for figures whose sheets are on their way.
 void DrawUnit(const XCardPainter& card, const XCardUnit& unit) {
   const PVRTVec2 at = card.At(unit.vPlace.x, unit.vPlace.y);
-  if (!card.bUnitsLoaded) {
+  if (!HasUnits()) {
     GetBattleUI()->m_pGameUIShop->DrawLoadingCard({at.x, at.y, 0});
     return;
   }
@@ -167,7 +175,7 @@ bool IsInPack(const XUnitRow& row, int unit) {
 void DrawFormation(const XCardPainter& card, const XUnitRow& row) {
   const float figures = row.iCard == kCardAllHeroes ? 0.66f : 0.75f;  // giants are among them
   const PVRTVec2 middle = card.At(0, -20);
-  if (!card.bUnitsLoaded) {
+  if (!HasUnits()) {
     GetBattleUI()->m_pGameUIShop->DrawLoadingCard({middle.x, middle.y, 0});
     return;
   }

@@ -1,12 +1,10 @@
 #include <algorithm>
 #include <cstdlib>
-#include <iterator>
 
 #include "app/mouse.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
 #include "data/game_params.h"
-#include "data/play_type.h"
 #include "render/font_manager.h"
 #include "render/render2d.h"
 #include "ui/battle/game_ui.h"
@@ -99,13 +97,6 @@ void DrawPack(XCardPainter card, const XCardButton& button) {
   }
 }
 
-// Each tab asks for them again, but they stay in sight meanwhile.
-bool HasUnits() {
-  const auto& families = CXGameUIPlayType::GetInstPtr()->m_vecShopPlayer;
-  return std::none_of(std::begin(families), std::end(families),
-                      [](const auto& sheets) { return sheets.size() == 0; });
-}
-
 }  // namespace
 
 void CXGameUIShop::OnDrawGamePack() {
@@ -122,8 +113,7 @@ void CXGameUIShop::OnDrawGamePack() {
 void CXGameUIShop::OnDrawGameCard(PVRTVec3 pos, int, int slot, int card) {
   const CardKind kind = GetCardKind(card, slot);
   if (kind == CardKind::none) return;
-  XCardPainter painter{*this, card, slot, {pos.x, m_vPos.y}};
-  painter.bUnitsLoaded = HasUnits();
+  const XCardPainter painter{*this, card, slot, {pos.x, m_vPos.y}};
   switch (kind) {
     case CardKind::speed2X:
     case CardKind::speed3X: return DrawSpeedCard(painter, kind);

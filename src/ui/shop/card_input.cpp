@@ -81,16 +81,13 @@ int FindPressed(CXGameUIShop& shop, CardKind kind, int card,
 
 }  // namespace
 
-bool CXGameUIShop::IsLoadingUnits() const {
-  return m_iShopPlayerLoadStep == kLoadUnits && ShowsUnits(m_iGamePackPage);
-}
-
 void CXGameUIShop::LoadUnits() {
-  if (m_iShopPlayerLoadStep == 1) {  // the empty cards show themselves first
-    m_iShopPlayerLoadStep = kLoadUnits;
+  constexpr int kAsked = 1, kLoads = 2, kLoaded = 3;
+  if (m_iShopPlayerLoadStep == kAsked) {  // the empty cards show themselves first
+    m_iShopPlayerLoadStep = kLoads;
     return;
   }
-  if (!IsLoadingUnits()) return;
+  if (m_iShopPlayerLoadStep != kLoads || !ShowsUnits(m_iGamePackPage)) return;
   CXGameUIScene& scene = *GetGameUIScene();
   if (scene.m_iGameVideoReward == 0) GetGameUIStage()->ResetVisibleAdFullReward();
   scene.OnLoadShopPlayer(kHeroes, 0);
@@ -98,7 +95,7 @@ void CXGameUIShop::LoadUnits() {
   scene.OnLoadShopPlayer(kBugs, 10);
   scene.OnLoadShopPlayer(kDevils, 8);
   GetGameUIStage()->CreateSpritePlayerBodyID();
-  m_iShopPlayerLoadStep = kUnitsLoaded;
+  m_iShopPlayerLoadStep = kLoaded;
 }
 
 void CXGameUIShop::OnMoveGamePack() {

@@ -16,7 +16,6 @@ struct XCardPainter {
   int iSlot;
   PVRTVec2 vMiddle;  // of the card
   float fHeld = 1;
-  bool bUnitsLoaded = false;
 
   PVRTVec2 At(float x, float y) const { return vMiddle + PVRTVec2{x * fHeld, y * fHeld}; }
   void Write(const std::string& text, float x, float y, float size,

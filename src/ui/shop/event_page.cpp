@@ -134,8 +134,7 @@ void CXGameUIShop::OnMoveEventPack() {
 void CXGameUIShop::OnDrawEventPack() {
   if (m_iShopTab != kGamePacks) return;
   CXRender2D::DrawRectFull({0, 0, 0, 0.75f});
-  XCardPainter card{*this, m_iEventPackID, GetSlot(*this), kCard, kLarge};
-  card.bUnitsLoaded = m_iShopPlayerLoadStep == kUnitsLoaded;
+  const XCardPainter card{*this, m_iEventPackID, GetSlot(*this), kCard, kLarge};
   const bool offers3X = m_iEventPackID == kCardSpeed && OwnsDoubleSpeed();
   if (offers3X) {
     DrawGameSpeed3XButtons();

@@ -63,9 +63,7 @@ class CXGameUIShop {
   void OnDrawGamePack();
   void OnDrawGameCard(PVRTVec3 pos, int shape, int slot, int card);
   void DrawLoadingCard(PVRTVec3 pos);
-  void LoadUnits();             // of the open page, after a frame with its empty cards
-  bool IsLoadingUnits() const;  // that the open page shows
-  static constexpr int kLoadUnits = 2, kUnitsLoaded = 3;  // m_iShopPlayerLoadStep
+  void LoadUnits();  // of the open page, after a frame with its empty cards
 
   // speed_ads.cpp: game speed for watched ads
   void MoveGamePack2XADS();
