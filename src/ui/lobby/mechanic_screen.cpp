@@ -58,6 +58,8 @@ void DrawNote(int line, const PVRTVec2& pos, TextHAlignment align) {
                          kLightBlue, align, TextVAlignment::top);
 }
 
+void Load(CXGameUIScene& scene) { LoadWearerScreen(scene, kWearer); }
+
 void DrawPanels(const CXGameUIScene& scene) {
   DrawSheetFrame({ui_battle09, 0, 0, {990, 265}, 1});
   DrawSheetFrame({ui_battle09, 0, 0, {430, 380}, 1});
@@ -83,7 +85,7 @@ const XUpgradeScreen kMechanics{
     .bShowsUnits = true,
     .bMoneyBar = true,
     .list = MechanicCards,
-    .load = LoadShownUnits,
+    .load = Load,
     .controls = MoveControls,
     .endFrame = EndFrame,
     .close = CloseWearerScreen,

@@ -35,7 +35,7 @@ XCardList SuitCards(CXGameUIScene& scene) {
 void Load(CXGameUIScene& scene) {
   const std::string shots = SheetName("shoot", 9);
   scene.LoadWindowSheet(kSheetSuitSkill, shots, shots);
-  LoadShownUnits(scene);
+  LoadWearerScreen(scene, kWearer);
 }
 
 bool MoveControls(CXGameUIScene& scene) { return MoveShownUnit(scene, kWearer); }

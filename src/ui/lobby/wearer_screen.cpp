@@ -245,6 +245,11 @@ void LoadShownUnits(CXGameUIScene& scene) {
     scene.OnLoadShopPlayers();
 }
 
+void LoadWearerScreen(CXGameUIScene& scene, const XWearerScreen& screen) {
+  scene.m_iMiniShopSelectID = scene.m_iLastSelectID[screen.eSelect];
+  LoadShownUnits(scene);
+}
+
 void CloseWearerScreen(CXGameUIScene& scene) {
   scene.m_iNewDeckTab[0] = scene.m_iNewDeckTab[1] = -1;
   scene.m_iHeroTab = GetBattleFamily();

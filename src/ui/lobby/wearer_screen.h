@@ -27,6 +27,8 @@ void MoveResetButton(CXGameUIScene& scene, const XWearerScreen& screen);
 void DrawResetButton(CXGameUIScene& scene);
 
 void LoadShownUnits(CXGameUIScene& scene);
+// The same, with the item that was chosen last
+void LoadWearerScreen(CXGameUIScene& scene, const XWearerScreen& screen);
 void CloseWearerScreen(CXGameUIScene& scene);
 
 // Brings a unit into sight: its family's tab, its card and the new deck that lies in front.

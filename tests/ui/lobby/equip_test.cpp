@@ -138,17 +138,18 @@ TEST_F(EquipTest, PlacesBesideAUnitLeadToTheirScreens) {
   HeroesScreen::select(kHeroes, 0);
   HeroesScreen::tap({401, 350});
   EXPECT_EQ(scene().m_iMenuSuits, 1);
-  EXPECT_EQ(scene().m_iMiniShopSelectID, 100156);
+  EXPECT_EQ(scene().m_iMiniShopSelectID, 99) << "the heroes are in sight until the suits are";
   EXPECT_NE(scene().m_iScrollToCount, 0);
   game.steps(10);
+  EXPECT_EQ(scene().m_iMiniShopSelectID, 100156);
   ASSERT_NO_FATAL_FAILURE(close());
 
   HeroesScreen::select(kHeroes, 0);
   scene().m_iLastSelectID[kSelectMechanic] = kWalker;
   HeroesScreen::tap({329, 460});  // empty: what was looked at last
   EXPECT_EQ(scene().m_iMenuMechanic, 1);
-  EXPECT_EQ(scene().m_iMiniShopSelectID, kWalker);
   game.steps(10);
+  EXPECT_EQ(scene().m_iMiniShopSelectID, kWalker);
   ASSERT_NO_FATAL_FAILURE(close());
 
   HeroesScreen::select(kHeroes, 37);

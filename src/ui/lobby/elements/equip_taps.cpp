@@ -44,11 +44,12 @@ int* FindTappedPlace(const XWornPlaces& places, PVRTVec3 anchor) {
   return nullptr;
 }
 
-// An empty place shows the item that was looked at last.
+// An empty place shows the item that was looked at last. A screen that only opens selects it when
+// it loads: until then the heroes stay in sight, with their own card.
 void SelectItem(Scene& scene, const PlaceRow& row, int item) {
   if (IsOfKind(row.kind, item))
     scene.m_iSelectID[row.eSelect] = scene.m_iLastSelectID[row.eSelect] = item;
-  scene.m_iMiniShopSelectID = scene.m_iLastSelectID[row.eSelect];
+  if (scene.*row.pOpen != 0) scene.m_iMiniShopSelectID = scene.m_iLastSelectID[row.eSelect];
   scene.m_iMenuList = row.iMenuList;
   scene.m_iMenuPowerUp = 0;
 }
