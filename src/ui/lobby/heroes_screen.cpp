@@ -6,6 +6,7 @@
 #include "app/mouse.h"
 #include "app/music.h"
 #include "app/system_basic.h"
+#include "app/systems.h"
 #include "app/view_entry.h"
 #include "data/file_io.h"
 #include "data/game_params.h"
@@ -68,6 +69,7 @@ void LoadNewDeckSheet(Scene& scene) {
 void Load(Scene& scene) {
   if (Options().m_iNewDeckStage != 0 || Options().m_iNewDeck01 != 0) LoadNewDeckSheet(scene);
   LoadShownUnits(scene);
+  GetMouse()->Release();  // who touches now still means what lay below
 }
 
 // --- Tabs ---

@@ -220,6 +220,7 @@ void MoveUpgradeScreen(CXGameUIScene& scene, const XUpgradeScreen& screen) {
     for (const auto& text : screen.texts)
       if (text.szName != nullptr) GetSystemFiles()->LoadFileTXT(text.szName, text.iTable);
     if (screen.load != nullptr) screen.load(scene);
+    GetMouse()->Release();  // who touches now still means what lay below
   }
   ++open;
   if (IsWindowClosed(scene, screen.back)) {
