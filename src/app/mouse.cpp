@@ -86,7 +86,7 @@ void CXMouse::EndFrame() {
   std::erase_if(m_vecTraces, [](Trace& trace) { return --trace.iFrames <= 0; });
 }
 
-void CXMouse::SetScreen(std::size_t screen) {
+void CXMouse::SetScreen(std::uint64_t screen) {
   if (screen == m_uScreen) return;
   std::erase_if(m_vecFingers, [&](const Finger& finger) {
     const bool isNew =

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <cstddef>
+#include <cstdint>
 #include <vector>
 
 #include "platform/vectors.h"
@@ -47,7 +47,7 @@ class CXMouse {
   // Which screen the fingers are on, as a number of its own. When another one comes up, whatever is
   // held is let go, and for half a second no press begins where a finger was on another screen: the
   // tap is still meant for what was there.
-  void SetScreen(std::size_t screen);
+  void SetScreen(std::uint64_t screen);
 
   // 1 inside, 0 no touch of this phase, ID_TOUCH_OUTSIDE otherwise. `out` takes the touch.
   int IsTouched(int state, const PVRTVec2& pos, const PVRTVec2& size, XTouchControl* out = nullptr);
@@ -74,7 +74,7 @@ class CXMouse {
   // Where a finger has just been.
   struct Trace {
     PVRTVec2 vPos{0, 0};
-    std::size_t uScreen = 0;
+    std::uint64_t uScreen = 0;
     int iFrames = 0;  // until it is forgotten
   };
 
@@ -85,7 +85,7 @@ class CXMouse {
 
   std::vector<Finger> m_vecFingers;
   std::vector<Trace> m_vecTraces;
-  std::size_t m_uScreen = 0;
+  std::uint64_t m_uScreen = 0;
   std::vector<XTouchControl> m_vecBegan;
   std::vector<XTouchControl> m_vecMoved;
   std::vector<XTouchControl> m_vecEnded;

@@ -1,6 +1,7 @@
 #include "ui/widgets/shown_screen.h"
 
 #include <algorithm>
+#include <initializer_list>
 
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
@@ -19,23 +20,18 @@ const CXGameUIPopUp* FindQuestion() {
   return found != root->m_vecPopUp.rend() ? found->get() : nullptr;
 }
 
-std::size_t GetShownScreen() {
-  constexpr std::size_t kMix = 1000003;
+std::uint64_t GetShownScreen() {
+  constexpr std::uint64_t kMix = 1000003;
   const CXGameUIScene& scene = *GetGameUIScene();
   const CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
   const CXGameUIPopUp* question = FindQuestion();
   const CXGameUIStage& stage = *GetGameUIStage();
-  std::size_t screen = 0;
-  for (const std::size_t part :
-       {static_cast<std::size_t>(scene.GetOpenWindows().to_ullong()),
-        static_cast<std::size_t>(shop.m_iShopTab),
-        static_cast<std::size_t>(shop.m_iOptionOpen != 0),
-        static_cast<std::size_t>(shop.m_iEventPackOpen != 0),
-        static_cast<std::size_t>(GetColonyStep(scene)),
-        static_cast<std::size_t>(scene.m_bPause != 0),
-        static_cast<std::size_t>(stage.m_iResultTick != 0),
-        static_cast<std::size_t>(stage.m_iGameOverTick >= kDefeatButtonsFrom),
-        question != nullptr ? question->m_uNumber : 0})
-    screen = screen * kMix + part;
+  std::uint64_t screen = scene.GetOpenWindows().to_ullong();
+  for (const int part : std::initializer_list<int>{
+           shop.m_iShopTab, shop.m_iOptionOpen != 0, shop.m_iEventPackOpen != 0,
+           static_cast<int>(GetColonyStep(scene)), scene.m_bPause != 0, stage.m_iResultTick != 0,
+           stage.m_iGameOverTick >= kDefeatButtonsFrom,
+           question != nullptr ? question->m_iNumber : 0})
+    screen = screen * kMix + static_cast<std::uint64_t>(part);
   return screen;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <cstddef>
+#include <cstdint>
 
 class CXGameUIPopUp;
 
@@ -9,4 +9,4 @@ const CXGameUIPopUp* FindQuestion();
 
 // What takes the player's presses in the battle view, as a number that only the same screen has:
 // another window, page of the shop or notice has another one.
-std::size_t GetShownScreen();
+std::uint64_t GetShownScreen();

@@ -172,7 +172,7 @@ bool Runs(ElementBlock block, XElementStep& step) { return block == nullptr || b
 
 // What another finger tapped in the same frame lies below the screen that has come up.
 void Press(const XElementKind& kind, XElementStep& step) {
-  const std::size_t screen = GetShownScreen();
+  const std::uint64_t screen = GetShownScreen();
   Runs(kind.press, step);
   if (GetShownScreen() != screen) GetMouse()->Release();
 }
