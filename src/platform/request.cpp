@@ -320,6 +320,9 @@ namespace internal {
 void openRequests() {
   curl_global_init(CURL_GLOBAL_DEFAULT);
   client().driver = curl_multi_init();
+#if CURL_AT_LEAST_VERSION(8, 20, 0)  // where the driver waits for name servers, not the transfer
+  curl_multi_setopt(client().driver, CURLMOPT_QUICK_EXIT, 1L);
+#endif
 }
 
 void moveRequests() {

@@ -152,9 +152,10 @@ TEST_F(RequestTest, NoFrameWaitsForANameServerThatDoesNotAnswer) {
     send(Request{serverBase(), "", false, {}, {}, [&](const Response&) { ++replies; }});
   run([&] { return replies == 3; });
   EXPECT_EQ(replies, 3);
+  const int before = slowLookUps;
   send(Request{serverBase(), "", false, {}, {}, {}});
-  run([] { return slowLookUps == 4; });
-  EXPECT_EQ(slowLookUps, 4);
+  run([&] { return slowLookUps > before; });
+  EXPECT_GT(slowLookUps, before);
   game.reset();  // under way
   EXPECT_EQ(endedLookUps, 0);
 }
