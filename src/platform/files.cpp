@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <cstdint>
 #include <cstdio>
 
 #include "platform/settings.h"
@@ -93,7 +94,7 @@ ReadResult readFile(const std::string& path, std::string& bytes, size_t most) {
     return errno == ENOENT || errno == ENOTDIR ? ReadResult::missing : ReadResult::failed;
   struct stat info {};
   if (fstat(file.descriptor(), &info) != 0 || !S_ISREG(info.st_mode)) return ReadResult::failed;
-  bytes.resize(std::min(static_cast<size_t>(info.st_size), most));
+  bytes.resize(static_cast<size_t>(std::min<uintmax_t>(info.st_size, most)));
   size_t filled = 0;
   while (filled < bytes.size()) {
     const ssize_t got = read(file.descriptor(), bytes.data() + filled, bytes.size() - filled);
