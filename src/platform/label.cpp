@@ -80,12 +80,16 @@ TTF_Font* openFont(const std::string& file, int pixels, int outline) {
   return place->second;
 }
 
-// What only changes the emoji before it, and is never seen alone.
+// What only changes the letters beside it, and is never seen alone.
 bool isModifier(char32_t letter) {
   constexpr std::pair<char32_t, char32_t> kModifiers[] = {
-      {0x200d, 0x200d},     // joins two
+      {0x61c, 0x61c},       // which way they run, as in names copied from a chat
+      {0x200b, 0x200f},     // the same, and whether they join or may part
+      {0x202a, 0x202e},     // which way they run
+      {0x2060, 0x206f},     // the same, and whether they may part
       {0x20e3, 0x20e3},     // the key around a digit
       {0xfe00, 0xfe0f},     // as a sign or as a picture
+      {0xfeff, 0xfeff},     // which byte comes first
       {0x1f3fb, 0x1f3ff},   // the colour of the skin
       {0xe0000, 0xe007f}};  // the part of a country whose flag it is
   return std::ranges::any_of(kModifiers, [letter](const auto& range) {
@@ -180,12 +184,18 @@ std::string markMissing(TTF_Font* font, std::string_view line) {
   return result;
 }
 
+// The first letter that can be seen tells the way of its line. 0 without one.
+char32_t findFirst(std::string_view line) {
+  while (!line.empty())
+    if (const char32_t letter = takeLetter(line); !isModifier(letter)) return letter;
+  return 0;
+}
+
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 // Null when there is nothing to see.
 Surface renderLine(TTF_Font* font, const std::string& line) {
-  std::string_view rest = line;
-  const char32_t first = rest.empty() ? 0 : takeLetter(rest);
+  const char32_t first = findFirst(line);
   const char* script = !runsLeft(first) ? "Zzzz" : first < 0x600 ? "Hebr" : "Arab";
   TTF_SetFontScriptName(font, script);
   TTF_SetFontDirection(font, runsLeft(first) ? TTF_DIRECTION_RTL : TTF_DIRECTION_LTR);

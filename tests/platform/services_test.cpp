@@ -63,6 +63,8 @@ TEST(Label, LettersThatNoFontHasLeaveAMark) {
       {"राम", "???"},
       {"\U0001F44D\U0001F3FD\u2B50\uFE0F", "??"},  // a colour of skin, a star as a picture
       {"1\uFE0F\u20E3", "1"},                      // on a key
+      {"\u2068Ana\u2069", "Ana"},                  // as copied from a chat
+      {"\ufeff\u202a한\u200b국\u202c\u200e", "한국"},
   };
   for (const auto& [name, marks] : kCases) EXPECT_EQ(width(name), width(marks)) << name;
 }
@@ -96,6 +98,7 @@ TEST(Label, HebrewRunsToTheLeft) {
   const auto drawn = draw("ש 12");
   EXPECT_GT(brightPoints(), 100);
   EXPECT_EQ(drawn, draw("12 ש"));
+  EXPECT_EQ(drawn, draw("\u202bש \u200e12\u202c")) << "as copied from a chat";
 }
 
 // Texts keep to their places on the pictures, which are stretched to the screen.
