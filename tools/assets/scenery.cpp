@@ -152,9 +152,10 @@ std::string Scenery::row(const std::string& names, int seed, const Ground& groun
   std::string shapes;
   double step = (length - 2 * spread) / things.size();
   for (size_t i = 0; i < things.size(); ++i) {
-    double x = spread + step * (i + dice.roll(0.2, 0.8));
-    shapes += place(art_.group(things[(i + seed) % things.size()]), x,
-                    ground(x) + dice.roll(-jitter, jitter), scale * dice.roll(0.85, 1.15));
+    // Within one call each compiler would roll them in an order of its own.
+    const double x = spread + step * (i + dice.roll(0.2, 0.8)),
+                 size = scale * dice.roll(0.85, 1.15), y = ground(x) + dice.roll(-jitter, jitter);
+    shapes += place(art_.group(things[(i + seed) % things.size()]), x, y, size);
   }
   return shapes;
 }
