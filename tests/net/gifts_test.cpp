@@ -1,3 +1,5 @@
+#include <climits>
+
 #include "battle/structures/box.h"
 #include "data/game_gift.h"
 #include "net/cloud_save.h"

@@ -94,7 +94,7 @@ TEST_F(PictureTest, ALargePictureLooksLikeItsSmallParts) {
                                           {loadTexture(file), true},
                                           {loadTexture(frame), false}}) {
     SCOPED_TRACE(testing::Message() << texture->file() << mirrored);
-    const auto show = [&](int parts) {
+    const auto show = [this, &texture = texture, mirrored = mirrored](int parts) {
       return draw([&texture, mirrored, parts] {
         fillRect({0, 0}, {designWidth, designHeight}, {0, 90, 0, 255});
         const float size = 480.0f / static_cast<float>(parts);

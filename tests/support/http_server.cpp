@@ -114,11 +114,21 @@ void HttpServer::Impl::serveSoundly(const httplib::Request& request, httplib::Re
   }
 }
 
+// An uploaded file. The library's releases have it in different places.
+template <class Request>
+static auto getUpload(const Request& request) {
+  constexpr const char* kField = "mobileFile";
+  if constexpr (requires { request.form; })
+    return request.form.get_file(kField);
+  else
+    return request.get_file_value(kField);
+}
+
 bool HttpServer::Impl::runScript(const std::string& name, const fs::path& place,
                                  const httplib::Request& request, httplib::Response& response) {
   std::string text;
   if (name == "_Create_File.php" || name == "_Delete_File.php") {
-    const httplib::MultipartFormData file = request.get_file_value("mobileFile");
+    const auto file = getUpload(request);
     if (!platform::isPlainName(file.filename)) {
       response.status = 400;
       return true;

@@ -123,7 +123,7 @@ void writeSounds(const std::filesystem::path& description, const std::filesystem
     for (char part : tune.form)
       if (part < 'A' || part >= 'A' + static_cast<int>(tune.parts.size()))
         line.fail(std::string("no part ") + part);
-    jobs.add([index = line.whole(1), tune, folder] {
+    jobs.add([index = line.whole(1), tune = tune, folder] {
       save(folder / name("music%02d.mp3", index + 1), playTune(tune));
     });
   }
