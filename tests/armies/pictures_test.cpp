@@ -5,6 +5,8 @@
 #include "data/object_names.h"
 #include "real_battle.h"
 #include "render/geometry.h"
+#include "render/sprite_sheet.h"
+#include "support/draws.h"
 
 namespace {
 
@@ -61,4 +63,27 @@ TEST(PicturesTest, ZombieBombsLeavePuffs) {
   for (const CXObj* fx : battle.manager().m_listType[kGroupFx])
     puffs += fx->m_pXSprite == sheet && fx->m_XRenderDESC.iCurMotion == kPuff;
   EXPECT_GT(puffs, 0);
+}
+
+// Who is too large for the first walker's cockpit sits in a part of its own.
+TEST(PicturesTest, AHeroLooksOutOfHisWalker) {
+  constexpr int kWalkerSlot = 4;
+  RealBattle battle;
+  for (const int walker : {140000, 140001, 140002}) {
+    for (auto& hero : GetSave<CXFileIOGameEquip>()->m_XGameEquipPlayerSlot[kHeroes])
+      hero.iItem[kWalkerSlot] = walker;
+    StoreSave<CXFileIOGameEquip>();
+    battle.Restart();
+    for (const int type : {1, 8, 39, 52}) {
+      const CXPlayer& hero = *battle.Put(type, 0, 1500);
+      battle.game.steps(2);
+      CXPlayer* ridden = hero.m_ppTarget[ID_TARGET_BOX_VEHICLE];
+      ASSERT_NE(ridden, nullptr);
+      const Draws draws = Trace([&] { ridden->OnRender2D(); });
+      EXPECT_EQ(std::ranges::count(draws, hero.m_pXSprite->pBitmap->pTexture->file(),
+                                   &platform::DrawRecord::texture),
+                1)
+          << type << " in " << walker;
+    }
+  }
 }

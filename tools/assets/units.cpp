@@ -68,6 +68,15 @@ void heighten(Box& box, const Unit& unit) {
   box.top -= static_cast<int>(unit.line.after("high", 0.0));
 }
 
+bool isCell(const Module& module, const Cell& cell) {
+  return module.source.left == cell.x && module.source.top == cell.y;
+}
+
+void moveDown(Box& box, int by) {
+  box.top += by;
+  box.bottom += by;
+}
+
 }  // namespace
 
 Units::Units(const std::filesystem::path& file, const Art& art, const Rigs& rigs)
@@ -201,7 +210,7 @@ void Units::writeWalkerPortraits(const std::filesystem::path& folder,
                                  const std::string& name) const {
   constexpr Box seat{14, 508, 14 + 110, 508 + 104};
   constexpr double large = 1.25;  // cards show them at a fifth of this
-  const Cell& pilot = rigs_.cells().at("pilot");
+  const Cell &pilot = rigs_.cells().at("pilot"), &giant = rigs_.cells().at("giant");
   const int height = seat.bottom + 28;
   Sheet sheet{rigs_.textureWidth(), height * static_cast<int>(units_.size()), {}};
   Picture texture(sheet.width, sheet.height);
@@ -211,16 +220,11 @@ void Units::writeWalkerPortraits(const std::filesystem::path& folder,
     Animation rest =
         rigs_.animation(unit.rig(), rigs_.movement(1), large * unit.line.after("portrait", 1.0));
     for (Frame& frame : rest.frames) {
-      for (size_t i = 0; i < frame.modules.size(); ++i) {
-        Module& module = frame.modules[i];
-        if (module.source.left != pilot.x || module.source.top != pilot.y) {
-          module.source.top += top;
-          module.source.bottom += top;
-        } else if (top == 0) {
-          Module seated = module;
-          seated.source = seat;
-          frame.modules.insert(frame.modules.begin() + static_cast<int>(i++) + 1, seated);
-        }
+      for (Module& module : frame.modules) {
+        if (isCell(module, giant) && top == 0)
+          module.source = seat;
+        else if (!isCell(module, pilot))
+          moveDown(module.source, top);
       }
     }
     sheet.animations.push_back(std::move(rest));
