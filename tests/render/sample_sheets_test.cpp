@@ -4,8 +4,14 @@
 #include <string>
 #include <vector>
 
+#include "battle/units/cockpit.h"
+#include "data/play_type.h"
+#include "data/unit_families.h"
 #include "platform/files.h"
+#include "platform/picture.h"
 #include "platform/settings.h"
+#include "render/render2d.h"
+#include "render/render_desc.h"
 #include "render/texture_loader.h"
 #include "support/hidden_game.h"
 
@@ -66,4 +72,36 @@ TEST(SampleSheetsTest, FramesMeanWhatTheGameShowsThemFor) {
       EXPECT_LE(width, c.widest);
     }
   }
+}
+
+// The game shows a unit in a cockpit by a cut from its texture: all of the face must lie there, and
+// no piece of anything else.
+TEST(SampleSheetsTest, EveryUnitShowsItsFaceInACockpit) {
+  constexpr int kLeastFace = 1500, kMostOnRim = 40;  // points
+  HiddenGame game;
+  if (!platform::assetExists("player01.png")) GTEST_SKIP() << "no sheets have been built";
+  game.steps(1);
+  CXGameUIPlayType sheets;
+  for (const XUnitFamily& family : kUnitFamilies)
+    for (int type = family.iFirstObject; type < family.iFirstObject + family.iCount; ++type) {
+      const PVRTVec4 cut = GetBusterCockpit(type).vRect;
+      if (cut.z == 0) continue;  // as large as the cockpit's own part
+      sheets.CreateBattlePlayer(0, type, 0);
+      XRenderDESC desc;
+      desc.m_pBitmap = sheets.m_vecBattlePlayer[0].Find(type)->pBitmap;
+      CXRender2D::DrawRectFull({0, 1, 0, 1});
+      CXRender2D::DrawSprite(0, 0, cut.z, cut.w, cut.x, cut.y, cut.z, cut.w, &desc);
+      const platform::Image image = platform::readFrame();
+      const int right = static_cast<int>(cut.z) - 1, bottom = static_cast<int>(cut.w) - 1;
+      int shown = 0, onRim = 0;
+      for (int y = 0; y <= bottom; ++y)
+        for (int x = 0; x <= right; ++x) {
+          const platform::Colour colour = image.at(x, y);
+          if (colour.r == 0 && colour.g == 255 && colour.b == 0) continue;
+          ++shown;
+          onRim += x == 0 || y == 0 || x == right || y == bottom;
+        }
+      EXPECT_GT(shown, kLeastFace) << type;
+      EXPECT_LT(onRim, kMostOnRim) << type;
+    }
 }

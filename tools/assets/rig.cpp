@@ -111,6 +111,8 @@ void Rigs::readRigs(const std::filesystem::path& file) {
     } else if (kind == "cell") {
       cells_[line.word(1)] = {line.whole(2), line.whole(3), line.whole(4), line.whole(5),
                               line.value(6), line.value(7), line.word(8),  line.word(9)};
+    } else if (kind == "cockpit") {
+      readCockpit(line);
     } else if (kind == "rig") {
       skeleton = &skeletons_[line.word(1)];
       skeleton->hipHeight = line.value(2);
@@ -127,6 +129,14 @@ void Rigs::readRigs(const std::filesystem::path& file) {
       line.fail("what is " + kind + "?");
     }
   }
+}
+
+void Rigs::readCockpit(const Line& line) {
+  const int x = line.whole(3), y = line.whole(4), bottom = y + line.whole(6);
+  const bool covers = x < textureWidth_ && y < textureHeight_;
+  for (const int unit : numbers(line.word(2)))
+    layouts_[line.word(1) + std::to_string(unit)] = {{x, y, x + line.whole(5), bottom},
+                                                     covers ? bottom : 0};
 }
 
 void Rigs::readLimb(const Line& line, Skeleton& skeleton) const {
@@ -161,6 +171,11 @@ void Rigs::readPoses(const std::filesystem::path& file) {
       line.fail("what is " + kind + "?");
     }
   }
+}
+
+Layout Rigs::layout(const std::string& unit) const {
+  const auto found = layouts_.find(unit);
+  return found != layouts_.end() ? found->second : Layout{};
 }
 
 const Pose& Rigs::pose(const std::string& name) const {

@@ -1,20 +1,42 @@
 #include "skin.h"
 
-Picture drawSkin(const Line& line, const Rigs& rigs, const Art& art) {
+#include <algorithm>
+
+namespace {
+
+Picture drawCell(const Cell& cell, const Line& line, const Art& art, double size = 1) {
   Art::Fills fills;
   for (const char* name : {"main", "trim", "hair", "skin", "legs", "boots"}) {
     std::string colour = line.after(name, "");
     if (!colour.empty()) fills[name] = colour;
   }
-  std::string gradients = art.gradients(fills);
-  Picture texture(rigs.textureWidth(), rigs.textureHeight());
-  for (const auto& [name, cell] : rigs.cells()) {
-    std::string shapes;
-    for (const std::string& drawing : split(line.after(cell.word, cell.usual), '+'))
-      shapes += art.group(drawing);
-    texture.lay(
-        drawSvg(place(shapes, cell.jointX, cell.jointY), gradients, cell.width, cell.height),
-        cell.x, cell.y);
-  }
+  std::string shapes;
+  for (const std::string& drawing : split(line.after(cell.word, cell.usual), '+'))
+    shapes += art.group(drawing);
+  return drawSvg(place(shapes, cell.jointX, cell.jointY, size), art.gradients(fills), cell.width,
+                 cell.height);
+}
+
+// A cockpit is made for a head of the usual size at the cut's top left. Where the cut is smaller,
+// so is the face, as near to that place as it goes.
+void layFace(Picture& texture, const Cell& head, const Box& cut, const Line& line, const Art& art) {
+  Cell face = head;
+  face.width = std::min(head.width, cut.right - cut.left);
+  face.height = std::min(head.height, cut.bottom - cut.top);
+  const double size = std::min(double(face.width) / head.width, double(face.height) / head.height);
+  face.jointX = face.width - (head.width - head.jointX) * size;
+  face.jointY = face.height - (head.height - head.jointY) * size;
+  texture.lay(drawCell(face, line, art, size), cut.left, cut.top);
+}
+
+}  // namespace
+
+Picture drawSkin(const Line& line, const Rigs& rigs, const Art& art, const Layout& layout) {
+  const Box& cut = layout.cockpit;
+  Picture texture(std::max(rigs.textureWidth(), cut.right),
+                  std::max(layout.top + rigs.textureHeight(), cut.bottom));
+  for (const auto& [name, cell] : rigs.cells())
+    texture.lay(drawCell(cell, line, art), cell.x, layout.top + cell.y);
+  if (cut.right != 0) layFace(texture, rigs.cells().at("head"), cut, line, art);
   return texture;
 }

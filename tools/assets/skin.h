@@ -6,4 +6,5 @@
 
 // The texture of a figure: every cell of the rigs filled with the drawings and colours that the
 // description's line names. Several drawings joined by "+" lie over one another.
-Picture drawSkin(const Line& line, const Rigs& rigs, const Art& art);
+// Where `layout` says so, the face is there a second time.
+Picture drawSkin(const Line& line, const Rigs& rigs, const Art& art, const Layout& layout = {});

@@ -10,17 +10,6 @@
 
 namespace {
 
-// The numbers of "1-7,9,12-14".
-std::vector<int> numbers(const std::string& text) {
-  std::vector<int> all;
-  for (const std::string& part : split(text, ',')) {
-    std::vector<std::string> ends = split(part, '-');
-    for (int i = static_cast<int>(toNumber(ends[0])); i <= toNumber(ends.back()); ++i)
-      all.push_back(i);
-  }
-  return all;
-}
-
 std::string numbered(const std::string& pattern, int number) {
   char digits[16];
   std::snprintf(digits, sizeof digits, "%02d", number);
@@ -115,7 +104,7 @@ void Skins::write(const std::filesystem::path& folder, Jobs& jobs) const {
     if (line.word(0) == "fit") continue;
     for (const Unit* unit : chosen(line))
       jobs.add([this, &line, unit, folder] {
-        drawSkin(recoloured(unit->line, line), rigs_, art_)
+        drawSkin(recoloured(unit->line, line), rigs_, art_, unit->layout)
             .save(folder / (numbered(line.word(1), unit->number) + ".png"));
       });
   }

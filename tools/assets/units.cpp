@@ -25,7 +25,7 @@ Blow readBlow(const Line& line, const std::string& text) {
 }
 
 // "armB:50,head:0": limbs and their marks. The arm in front stays, since it holds the weapon.
-std::vector<BreakingLimb> readBreaking(const Line& line, const Rigs& rigs) {
+std::vector<BreakingLimb> readBreaking(const Line& line, const Rigs& rigs, const Layout& layout) {
   static const std::map<std::string, int> pieces = {{"head", 31}, {"armB", 40}};
   std::vector<BreakingLimb> limbs;
   for (const std::string& text : split(line.after("breaks", ""), ',')) {
@@ -34,7 +34,7 @@ std::vector<BreakingLimb> readBreaking(const Line& line, const Rigs& rigs) {
     const auto piece = pieces.find(part[0]);
     if (part.size() != 2 || piece == pieces.end()) line.fail("what breaks is head:HP or armB:HP");
     const Cell& cell = rigs.cells().at(part[0]);
-    limbs.push_back({piece->second, cell.x, cell.y, toNumber(part[1])});
+    limbs.push_back({piece->second, cell.x, layout.top + cell.y, toNumber(part[1])});
   }
   return limbs;
 }
@@ -98,10 +98,11 @@ Unit Units::read(Line line) const {
   Unit unit;
   unit.family = line.word(0);
   unit.number = line.whole(1);
+  unit.layout = rigs_.layout(unit.family + std::to_string(unit.number));
   unit.blows = {readBlow(line, line.after("a6", "slash:3")),
                 readBlow(line, line.after("a7", "smash:4")),
                 readBlow(line, line.after("a8", "dash:4,5,6:7"))};
-  unit.breaking = readBreaking(line, rigs_);
+  unit.breaking = readBreaking(line, rigs_, unit.layout);
   unit.line = std::move(line);
   return unit;
 }
@@ -157,6 +158,9 @@ Sheet Units::sheet(const Unit& unit) const {
     sheet.animations[6 + i] = attack(unit, unit.blows[i]);
   sheet.animations[6].delay = static_cast<int>(unit.line.after("beat", 200.0));
   addShots(unit, sheet);
+  for (Animation& animation : sheet.animations)
+    for (Frame& frame : animation.frames)
+      for (Module& module : frame.modules) moveDown(module.source, unit.layout.top);
   return sheet;
 }
 
@@ -197,8 +201,12 @@ void Units::writeSheets(const std::filesystem::path& folder, Jobs& jobs) const {
     bool ownFrames = texture.empty();
     std::string name = ownFrames ? unit.line.after("sheet", "") : texture;
     jobs.add([=, this, &unit] {
-      drawSkin(unit.line, rigs_, art_).save(folder / (name + ".png"));
-      if (ownFrames) writeSheet(folder / (name + ".sdf"), sheet(unit));
+      const Picture skin = drawSkin(unit.line, rigs_, art_, unit.layout);
+      skin.save(folder / (name + ".png"));
+      if (!ownFrames) return;
+      Sheet frames = sheet(unit);
+      frames.width = skin.width(), frames.height = skin.height();
+      writeSheet(folder / (name + ".sdf"), frames);
     });
   }
 }

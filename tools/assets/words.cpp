@@ -82,6 +82,16 @@ std::vector<std::string> split(std::string_view text, char separator) {
   }
 }
 
+std::vector<int> numbers(const std::string& text) {
+  std::vector<int> all;
+  for (const std::string& part : split(text, ',')) {
+    std::vector<std::string> ends = split(part, '-');
+    for (int i = static_cast<int>(toNumber(ends[0])); i <= toNumber(ends.back()); ++i)
+      all.push_back(i);
+  }
+  return all;
+}
+
 double toNumber(const std::string& word) {
   char* end = nullptr;
   double value = std::strtod(word.c_str(), &end);

@@ -28,4 +28,5 @@ void writeText(const std::filesystem::path& file, std::string_view text);
 std::vector<std::string> splitWords(std::string_view text);
 std::vector<Line> readLines(const std::filesystem::path& file);
 std::vector<std::string> split(std::string_view text, char separator);
+std::vector<int> numbers(const std::string& text);  // of "1-7,9,12-14"
 double toNumber(const std::string& word);

@@ -36,13 +36,15 @@ float SizeOf(const Area& area) {
   return size.x * size.y;
 }
 
-// The textures of all sample units have the head at one place.
+// No other cell of the sample units' textures has the size of the head.
 bool IsHead(const platform::DrawRecord& record) {
   if (record.kind != platform::DrawRecord::quad || record.texture.starts_with("ui_")) return false;
-  constexpr float kTexture = 256;
+  const auto textures = platform::loadedTextures();
+  const auto texture = std::ranges::find(textures, record.texture, &platform::Texture::file);
+  if (texture == textures.end()) return false;
   const Area source = AreaOf(record.texels);
-  return glm::distance(source.from * kTexture, PVRTVec2(8, 4)) < 2 &&
-         glm::distance(source.to * kTexture, PVRTVec2(118, 108)) < 2;
+  const PVRTVec2 size{(*texture)->width(), (*texture)->height()};
+  return glm::distance((source.to - source.from) * size, PVRTVec2(110, 104)) < 2;
 }
 
 // The share of the unit's head that lies on the card, which is drawn before it.
