@@ -19,6 +19,7 @@
 #include "ui/lobby/elements/mini_shop.h"
 #include "ui/lobby/upgrade_screen.h"
 #include "ui/modes/match_steps.h"
+#include "ui/shop/factory_pack.h"
 #include "ui/shop/shop.h"
 
 namespace {
@@ -139,7 +140,7 @@ void DrawSwitch() {
 
 void DrawShopButton(const CXGameUIScene& scene) {
   const CXButton& button = scene.m_pButtons[kPressFactoryShop];
-  const bool offered = Options().m_iFactoryPackClaimed == 0;
+  const bool offered = IsFactoryGiftLeft();
   DrawSheetButton(button, kShopButton);
   if (offered) DrawSheetButton(button, {ui_battle01, 10, 0, {746, 560}, 0.4f});
   CXRender2D::DrawString(ID_FONT_REGULAR_NO_OUTLINE, GameText(kTextReminders, offered ? 12 : 10),

@@ -28,7 +28,9 @@ void GrantFactoryPack(bool gift) {
                                                  kFactoryPackCounts[gift ? 0 : 1][row.iCount]);
 }
 
-bool IsFactoryGiftLeft() { return GetSave<CXFileIOOptionsExt>()->m_iFactoryPackClaimed == 0; }
+bool IsFactoryGiftLeft() {
+  return GetSave<CXFileIOOptionsExt>()->m_iFactoryPackClaimed == 0 && !AdsAreOff();
+}
 
 void MoveFactoryGift(bool pressed) {
   CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;

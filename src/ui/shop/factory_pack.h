@@ -13,6 +13,6 @@ extern const std::array<XFactoryPackItem, 10> kFactoryPackItems;
 
 void GrantFactoryPack(bool gift);  // saves nothing
 
-// The gift, while it wasn't taken: its button asks for the ad, and a watched ad is paid.
+// An ad that is watched to its end pays the gift, once. Without ads the pack is sold instead.
 bool IsFactoryGiftLeft();
-void MoveFactoryGift(bool pressed);
+void MoveFactoryGift(bool pressed);  // its button asks for the ad

@@ -1,11 +1,15 @@
+#include <algorithm>
+
 #include "app/game_in_buy.h"
 #include "app/java_natives.h"
 #include "data/constants.h"
 #include "platform/clock.h"
 #include "platform/hostapp.h"
+#include "support/draws.h"
 #include "support/hub_test.h"
 #include "support/rewards.h"
 #include "ui/shop/catalogue.h"
+#include "ui/shop/factory_pack.h"
 #include "ui/shop/free_offers.h"
 #include "ui/shop/shop.h"
 #include "ui/shop/speed_ads.h"
@@ -177,6 +181,33 @@ TEST_F(CardsTest, WatchedAdsBringSpeedTimeInCycles) {
   EXPECT_EQ(watch(), 0);
   options().m_iGameSpeed2XAdTime -= 7200;
   EXPECT_EQ(watch(), 1200);
+}
+
+// Without ads nobody could earn it: the pack is sold.
+TEST_F(CardsTest, TheFactoryHasAGiftOnlyWhileThereAreAds) {
+  constexpr PVRTVec2 kFirstItem{118, 200}, kShopButton{796, 560};
+  ASSERT_NO_FATAL_FAILURE(EnterHub(20));
+  CXGameInBuy::GetInstPtr()->m_iInitializeAds = 1;
+  int& count = GetSave<CXFileIOGame>()->m_XFactoryItemIO[0].iCount;
+  for (const int adsOff : {0, 1}) {
+    const char* caption = adsOff == 0 ? "Free pack" : "Factory pack";
+    SCOPED_TRACE(caption);
+    CXGameInBuy::GetInstPtr()->m_iDisableAds = adsOff;
+    options().m_iFactoryPackClaimed = count = 0;
+    Tap(kFactoryButton);
+    game.steps(20);
+    platform::tap(kFirstItem.x, kFirstItem.y);
+    game.steps(6);
+    const Draws frame = Trace([this] { game.steps(1); });
+    EXPECT_TRUE(std::any_of(frame.begin(), frame.end(),
+                            [&](const auto& draw) { return draw.texture == caption; }));
+    platform::tap(kShopButton.x, kShopButton.y);
+    game.steps(20);
+    Press(Buttons()[3]);
+    EXPECT_EQ(count, kFactoryPackCounts[adsOff][0]);
+    CloseRewards();
+    CloseNotices();
+  }
 }
 
 // The amount that was shown, once; an ad of another card isn't paid here.
