@@ -70,9 +70,10 @@ void DrawSpeedCard(const XCardPainter& card, CardKind kind) {
   const bool triple = kind == CardKind::speed3X;
   const XSpeedAds& ads = triple ? kSpeed3XAds : kSpeed2XAds;
   DrawPanel(card, triple ? 5 : 6, triple ? 120 : 0, GetSpeedTitle(triple));
+  const bool owned = !triple && OwnsDoubleSpeed();
   const auto buttons = ButtonsOf(card);
   for (int i = 0; i < static_cast<int>(buttons.size()); ++i) {
-    const bool asleep = i == 0 ? IsAdAsleep(ads) : !triple && OwnsDoubleSpeed();
+    const bool asleep = owned || (i == 0 && IsAdAsleep(ads));
     const XCardPainter place = DrawButton(card, buttons[i], asleep);
     place.Picture(ui_shop06, 0, triple ? 2 : 1, 0, -25, 0.5f);
     if (i == 0) {

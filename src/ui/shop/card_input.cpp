@@ -61,7 +61,7 @@ void PressArrows(CXGameUIShop& shop) {
 bool IsAsleep(CardKind kind, int card, int place) {
   switch (kind) {
     case CardKind::pack: return IsPackOwned(card);
-    case CardKind::speed2X: return place == 1 && OwnsDoubleSpeed();
+    case CardKind::speed2X: return OwnsDoubleSpeed();
     case CardKind::speed3X: return place == 0 && AdsAreOff();
     case CardKind::dayOffers: return IsOfferTaken(false, place);
     case CardKind::monthOffers: return IsOfferTaken(true, place);

@@ -210,6 +210,26 @@ TEST_F(CardsTest, TheFactoryHasAGiftOnlyWhileThereAreAds) {
   }
 }
 
+// A button whose ad would bring nothing is dark, as is what the player owns.
+TEST_F(CardsTest, OnlyAnAdThatBringsTimeLooksFree) {
+  ASSERT_NO_FATAL_FAILURE(OpenPage(0));
+  const auto countDark = [] {
+    constexpr int kSlot = 1;
+    const PVRTVec3 place = GetCardPlace(shop().m_vPos, kSlot);
+    const Draws card = Trace([&] { shop().OnDrawGameCard(place, 1, kSlot, kCardSpeed); });
+    return std::count_if(card.begin(), card.end(), [](const platform::DrawRecord& draw) {
+      return draw.kind == platform::DrawRecord::quad && draw.colour.r < 255;
+    });
+  };
+  int& adsOff = CXGameInBuy::GetInstPtr()->m_iDisableAds;
+  EXPECT_EQ(countDark(), 0);
+  adsOff = 1;
+  EXPECT_EQ(countDark(), 1);
+  adsOff = 0;
+  options().m_iGameSpeed2XBought = 1;
+  EXPECT_EQ(countDark(), 2);
+}
+
 // The amount that was shown, once; an ad of another card isn't paid here.
 TEST_F(CardsTest, EachFreeOfferPaysOneAdAndWaits) {
   constexpr float kPlaces[] = {132, 332, 532};
