@@ -51,7 +51,7 @@ void CXGameUIItemCoolTime::OnRender2D() {
 }
 
 void CXGameUIItemCoolTime::OnDraw() {
-  if (m_bVisible == 0) return;
+  if (m_bVisible == 0 || IsBattleEnding()) return;
   const float size = m_vScale.x;
   const PVRTVec2 box{kBox.x * size, kBox.y * size};
   const PVRTVec2 corner{m_vPos.x - box.x / 2, m_vPos.y - box.y / 2};

@@ -11,6 +11,7 @@
 #include "battle/units/player.h"
 #include "data/object_names.h"
 #include "platform/input.h"
+#include "support/draws.h"
 #include "support/running_game.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
@@ -157,6 +158,22 @@ TEST_F(ItemsTest, AUnitCardDoublesAUnitForItsTime) {
   EXPECT_EQ(button.m_bDoubleBoost, 1);
   game.steps(10);
   EXPECT_EQ(button.m_bDoubleBoost, 0);
+}
+
+// Nothing of them stays on the field when it is won, or in front of DEFEAT.
+TEST_F(ItemsTest, TheRowsLeaveWithTheFight) {
+  CXGameUIScene& scene = *GetGameUIScene();
+  items().Add(0, ID_COUNTITEM_LIGHTNING, 100);
+  scene.m_pXGameUIItemCoolTimeManager->Add(0, 0, kHeroes, 1, 1000);
+  game.steps(1);
+  const auto drawn = [&scene] { return Trace([&scene] { scene.OnDrawUICreateButton(); }).size(); };
+  EXPECT_GT(drawn(), 0u);
+  for (int CXGameUIStage::*end :
+       {&CXGameUIStage::m_iStageClearTick, &CXGameUIStage::m_iGameOverTick}) {
+    GetGameUIStage()->*end = 1;
+    EXPECT_EQ(drawn(), 0u);
+    GetGameUIStage()->*end = 0;
+  }
 }
 
 // Neither the player's taps nor automatic play bring anything out of a base that is stunned.
