@@ -2,11 +2,10 @@
 #include "app/view_entry.h"
 #include "platform/log.h"
 #include "ui/battle/scene.h"
+#include "ui/lobby/elements/element_catalogue.h"
 #include "ui/modes/campaign_buildings.h"
 
 namespace {
-
-constexpr PVRTVec3 kColonyButton{1050, 425, 0};
 
 // All that was earned comes in, also after a long absence.
 void CollectAll(CXGameUIScene& scene) {
@@ -20,7 +19,8 @@ void CollectAll(CXGameUIScene& scene) {
     const int kind = building.m_iEarnKind;
     const int amount = ledger.Collect(building);
     scene.m_iGetColonyBonusFlag[kind] = 1;
-    if (flights < kMostFlights) scene.m_pCampaignFxManager->Fly(kind, kColonyButton);
+    if (flights < kMostFlights)
+      scene.m_pCampaignFxManager->Fly(kind, GetElementPlace(kColonyButton));
     platform::log("2. OnCheckBattleCampaignBonus (%d) %d, %d, %d", ++flights, kind, amount, i);
   }
 }

@@ -160,7 +160,6 @@ class CXCampaignFxManager {
 
   // One unit of a currency flies from a place to its counter, both scattered.
   void Fly(int kind, const PVRTVec3& from);
-  void FlyTo(int kind, const PVRTVec3& from, const PVRTVec3& to, int aroundX, int aroundY);
   void ShowLevelUp(const CXCampaignBuildings& building, const VXSPRITE* sheet);
 
  private:

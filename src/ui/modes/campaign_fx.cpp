@@ -5,6 +5,7 @@
 #include "data/sheet_ids.h"
 #include "platform/clock.h"
 #include "render/sprite_sheet.h"
+#include "ui/lobby/elements/element_catalogue.h"
 #include "ui/modes/campaign_buildings.h"
 #include "ui/widgets/sheet_button.h"
 
@@ -13,8 +14,8 @@ namespace {
 constexpr int kLeaving = 3;
 constexpr int kLevelUpMotion = 8;
 
-// The counters of gold, gems and black stones
-constexpr PVRTVec3 kCounters[3] = {{568, 40, 0}, {300, 40, 0}, {836, 40, 0}};
+// Of gold, gems and black stones
+constexpr LobbyElement kCounters[3] = {kMoneyBar, kGemsBar, kStonesBar};
 
 // Around 0, as far as `reach` to both sides
 float Scatter(int reach) { return static_cast<float>(platform::random() % (2 * reach) - reach); }
@@ -98,15 +99,10 @@ void CXCampaignFxManager::OBM_MessageProc() {
 }
 
 void CXCampaignFxManager::Fly(int kind, const PVRTVec3& from) {
-  FlyTo(kind, from, kCounters[kind], 100, 20);
-}
-
-void CXCampaignFxManager::FlyTo(int kind, const PVRTVec3& from, const PVRTVec3& to, int aroundX,
-                                int aroundY) {
   constexpr int kLongestDelay = 15;
   CXCampaignFx& fx = CreateObj(kind);
   fx.m_vPos = from + PVRTVec3(Scatter(20), Scatter(20), 0);
-  fx.m_vTarget = to + PVRTVec3(Scatter(aroundX), Scatter(aroundY), 0);
+  fx.m_vTarget = GetElementPlace(kCounters[kind]) + PVRTVec3(Scatter(40), Scatter(10), 0);
   fx.m_iDelay = platform::random() % kLongestDelay;
 }
 

@@ -218,8 +218,7 @@ void CollectByHand(CXGameUIScene& scene, CXCampaignLedger& ledger, const Buildin
   constexpr int kFlights = 6;
   ledger.Collect(building);
   for (int i = 0; i < kFlights; ++i)
-    scene.m_pCampaignFxManager->FlyTo(building.m_iEarnKind, PlaceOf(building), {245, 555, 0}, 50,
-                                      25);
+    scene.m_pCampaignFxManager->Fly(building.m_iEarnKind, PlaceOf(building));
 }
 
 // Those who hold out against a siege are more, the stronger their base: 0 alone, 1 two, 2 three.

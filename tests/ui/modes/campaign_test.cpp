@@ -7,6 +7,7 @@
 #include "data/unit_families.h"
 #include "platform/clock.h"
 #include "support/colony_test.h"
+#include "support/draws.h"
 #include "support/saves_at_kills.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/modes/campaign_buildings.h"
@@ -56,6 +57,24 @@ TEST_F(ColonyTest, ABuildingPaysOnceWheneverTheGameIsKilled) {
     paid += isPaid;
   });
   EXPECT_GT(paid, 0);
+}
+
+TEST_F(ColonyTest, WhatComesInFliesToItsCounter) {
+  constexpr float kHalfWayToTheNext = 85;
+  for (const auto& [building, counter] : {std::pair{0, kMoneyBar}, {86, kStonesBar}}) {
+    const auto& panels = scene().m_pvShopPlayer[ID_SHOPSELECT_PANELS];
+    const auto* bar =
+        *std::find_if(panels.begin(), panels.end(),
+                      [id = counter](const auto* panel) { return panel->m_iID == id; });
+    Conquer(building, 2);
+    float last = 0;
+    for (int frame = 0; frame < 60; ++frame) {
+      game.steps(1);
+      const Draws coin = Trace([] { scene().m_pCampaignFxManager->OnRender2D(); });
+      if (!coin.empty()) last = (coin[0].corners[0].x + coin[0].corners[2].x) / 2;
+    }
+    EXPECT_NEAR(last, bar->m_vPos.x, kHalfWayToTheNext) << counter;
+  }
 }
 
 // The hub's button would go on telling of it.

@@ -59,3 +59,11 @@ const XElementPlace kStagePanelButtons[4] = {
 
 const XElementPlace kUpdatePlace{kUpdateButton, ui_battle01, 41, 0, {55, 340}, 0.8f};
 const XElementPlace kFreeGemPlace2{kFreeGemButton2, ui_battle01, 34, 0, {70, 120}, 1};
+
+PVRTVec3 GetElementPlace(LobbyElement element) {
+  for (const XElementPlace& row : kPanelHeaders)
+    if (row.iID == element) return {row.vPos, 0};
+  for (const XElementPlace& row : kHubButtons)
+    if (row.iID == element) return {row.vPos, 0};
+  return {0, 0, 0};
+}

@@ -149,3 +149,6 @@ enum LobbyElement {
   kUpdateButton = 311,
   kFreeGemButton2 = 318,  // stage mode only
 };
+
+// Where a header or a button of the hub stands
+PVRTVec3 GetElementPlace(LobbyElement element);
