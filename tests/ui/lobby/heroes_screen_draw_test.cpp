@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "data/unit_families.h"
+#include "platform/clock.h"
 #include "platform/picture.h"
 #include "render/sprite_sheet.h"
 #include "support/draws.h"
@@ -73,6 +74,7 @@ TEST_F(HeroesScreenDrawTest, FamiliesHeadingsAndLocks) {
 }
 
 TEST_F(HeroesScreenDrawTest, NewDecksTellTheirPrices) {
+  platform::addSeconds(25 * 86400);  // the month's last offers
   ASSERT_NO_FATAL_FAILURE(OpenHeroes());
   Options().m_iNewDeckStage = 2;
   PlaceDeckRow(scene(), kHeroes, 1);
@@ -80,7 +82,7 @@ TEST_F(HeroesScreenDrawTest, NewDecksTellTheirPrices) {
   EXPECT_THAT(Read(), IsSupersetOf({"$ 3.99", "$ 9.99"}));
   Params().m_iLanguageCode = LANGUAGE_KOREAN;
   EXPECT_THAT(Read(), IsSupersetOf({"₩ 3,990", "₩ 9,990"}));
-  EXPECT_THAT(Read(), Contains(HasSubstr("일 부터")));
+  EXPECT_THAT(Read(), Contains(HasSubstr("24일 부터-말일 까지")));
   Params().m_iLanguageCode = LANGUAGE_ENGLISH;
   Options().m_iNewDeck01 = 1;
   EXPECT_THAT(Read(), Not(Contains("$ 3.99")));
