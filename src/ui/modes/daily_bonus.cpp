@@ -55,8 +55,8 @@ constexpr Icon kIcons[10] = {
     {ui_shop14, 7, 3, 0.7f, 1.5f, 328},    {ui_shop14, 7, 4, 0.7f, 1.5f, 328},
     {ui_shop14, 7, 2, 0.7f, 1.5f, 328},    {ui_battle23, 15, 0, 0.6f, 0.8f, 300},
     {ui_battle23, 16, 0, 0.6f, 0.8f, 300}, {ui_battle23, 17, 0, 0.6f, 0.8f, 300},
-    {ui_battle23, 18, 0, 0.6f, 0.8f, 300}, {ui_shop11, 27, 1, 0.65f, 1, 325},
-    {ui_shop11, 27, 2, 0.65f, 1, 325},     {ui_shop11, 27, 3, 0.65f, 1, 325}};
+    {ui_battle23, 18, 0, 0.6f, 0.8f, 300}, {ui_shop11, 27, 1, 0.65f, 0.85f, 310},
+    {ui_shop11, 27, 2, 0.65f, 0.85f, 310}, {ui_shop11, 27, 3, 0.65f, 0.85f, 310}};
 constexpr int kFactoryItems[] = {226,           228, 230, 232, kFactoryMinerals, kFactoryRevival,
                                  kFactoryMeteor};  // kinds 3 to 9
 
