@@ -216,8 +216,7 @@ void CXGameUIScene::OnMoveGameVideoDaily() {
     GetMouse()->Release();
     return;
   }
-  if (!video) return;
-  if (IsClicked(m_pButtons[kPressDailyVideo], GetRewardButton(0, 678))) {
+  if (video && IsClicked(m_pButtons[kPressDailyVideo], GetRewardButton(0, 678))) {
     m_bGameVideoDailyAsked = 1;
     AskToDouble();
   }

@@ -118,8 +118,7 @@ void CXGameUIScene::OnMoveGameVideoTimer() {
     CXMusic::OnPlayWave(kWaveSelect);
     return;
   }
-  if (!video) return;
-  if (IsClicked(m_pButtons[kPressTimeAwayVideo], kVideo)) AskToDouble();
+  if (video && IsClicked(m_pButtons[kPressTimeAwayVideo], kVideo)) AskToDouble();
   if (IsDoubled()) Pay(*this, 2, 34);
 }
 

@@ -124,17 +124,16 @@ void CXGameUIShop::OnMoveGameCard(PVRTVec3 pos, int, int slot, int card) {
     }
     ChooseCard(card);
   }
-  if (card == kCardFactory && IsFactoryGiftLeft()) {
-    MoveFactoryGift(pressed >= 0);
-    return;
-  }
   if (pressed >= 0) {
     if (kind == CardKind::doublePack) m_iGameCardIndex = slot;
-    if (buttons[pressed].iProduct != kWatchAd)
+    if (card == kCardFactory && IsFactoryGiftLeft())
+      AskFactoryGift();
+    else if (buttons[pressed].iProduct != kWatchAd)
       BuyFromCard(buttons[pressed].iProduct);
     else
       kind == CardKind::speed2X ? MoveGamePack2XADS() : MoveGamePack3XADS();
   }
   if (kind == CardKind::speed2X) OnMoveGamePack2XADS();
   if (kind == CardKind::speed3X) OnMoveGamePack3XADS();
+  if (card == kCardFactory) PayFactoryGift();
 }

@@ -110,12 +110,13 @@ void CXGameUIShop::OnMoveEventPack() {
   LoadUnits();
   CXButton& buy = m_pXButton[kShopEventBuy];
   if (IsGift(m_iEventPackID)) {
-    MoveFactoryGift(IsClicked(buy, kWatch));
-    if (m_iShopTab != kGamePacks) return;  // the gift leads to the factory
+    if (IsClicked(buy, kWatch)) AskFactoryGift();
   } else if (!IsOwned(m_iEventPackID) && IsClicked(buy, kBuy)) {
     CXMusic::OnPlayWave(kWaveSelect);
     BuyFromCard(m_iEventPackID + kFirstPackProduct);
   }
+  if (m_iEventPackID == kCardFactory) PayFactoryGift();
+  if (m_iShopTab != kGamePacks) return;  // the gift leads to the factory
   if (m_iEventPackID == kCardSpeed)
     OwnsDoubleSpeed() ? MoveGameSpeed3XButtons() : MoveGameSpeed2XButtons();
 

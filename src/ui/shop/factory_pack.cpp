@@ -32,19 +32,19 @@ bool IsFactoryGiftLeft() {
   return GetSave<CXFileIOOptionsExt>()->m_iFactoryPackClaimed == 0 && !AdsAreOff();
 }
 
-void MoveFactoryGift(bool pressed) {
-  CXGameUIShop& shop = *GetBattleUI()->m_pGameUIShop;
-  if (pressed) {
-    if (!WarnIfOffline()) StartAd();
-    return;
-  }
-  if (!TakeAd()) return;
+void AskFactoryGift() {
+  if (!WarnIfOffline()) StartAd();
+}
+
+void PayFactoryGift() {
+  int& claimed = GetSave<CXFileIOOptionsExt>()->m_iFactoryPackClaimed;
+  if (claimed != 0 || !TakeAd()) return;
   const XSaveTogether together;
   GrantFactoryPack(true);
-  GetSave<CXFileIOOptionsExt>()->m_iFactoryPackClaimed = 1;
+  claimed = 1;
   StoreSave<CXFileIOOptionsExt>();
   StoreSave<CXFileIOGame>();
   StoreSave<CXFileIOGameExt>();
-  shop.OpenFactory();
+  GetBattleUI()->m_pGameUIShop->OpenFactory();
   GetBattleUI()->AddNotice(GameText(kTextButtons, 20));
 }

@@ -13,6 +13,8 @@ extern const std::array<XFactoryPackItem, 10> kFactoryPackItems;
 
 void GrantFactoryPack(bool gift);  // saves nothing
 
-// An ad that is watched to its end pays the gift, once. Without ads the pack is sold instead.
+// The gift is offered once, and only while there are ads: else the pack is sold. An ad that was
+// watched to its end pays it even when no other will follow.
 bool IsFactoryGiftLeft();
-void MoveFactoryGift(bool pressed);  // its button asks for the ad
+void AskFactoryGift();
+void PayFactoryGift();

@@ -4,6 +4,7 @@
 #include "data/game_params.h"
 #include "platform/clock.h"
 #include "support/hub_test.h"
+#include "support/last_ad.h"
 #include "support/saves_at_kills.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/stage/stage.h"
@@ -54,6 +55,24 @@ TEST_F(RewardsTest, ADayBringsItsCalendarAndItsRewardOnce) {
   game.steps(260);
   EXPECT_EQ(scene().m_iGameEventDaily, 0);
   EXPECT_EQ(Saved().m_fGold, gold + 5000);
+}
+
+TEST_F(RewardsTest, TheLastAdStillDoubles) {
+  Params().m_iGameCodeAOS = 2000;  // the server allows it
+  const float gold = Saved().m_fGold, gems = Saved().m_fGems;
+  BeginDay();
+  OfferLastAd();
+  game.steps(92);
+  Press(678, 480);
+  EXPECT_EQ(Saved().m_fGold, gold + 2 * 5000);
+
+  Params().m_ulCurrentTime = 10000;
+  CXEngine::GetInstPtr()->CreateView(3);
+  ASSERT_TRUE(game.loadView());
+  OfferLastAd();
+  game.steps(3);
+  Press(673, 505);
+  EXPECT_EQ(Saved().m_fGems, gems + 2 * 20);
 }
 
 TEST_F(RewardsTest, ARewardThatNobodyTakesIsNotLost) {

@@ -7,6 +7,7 @@
 #include "platform/hostapp.h"
 #include "support/draws.h"
 #include "support/hub_test.h"
+#include "support/last_ad.h"
 #include "support/rewards.h"
 #include "ui/shop/catalogue.h"
 #include "ui/shop/factory_pack.h"
@@ -183,16 +184,16 @@ TEST_F(CardsTest, WatchedAdsBringSpeedTimeInCycles) {
   EXPECT_EQ(watch(), 1200);
 }
 
-// Without ads nobody could earn it: the pack is sold.
+// Without ads nobody could earn it: the pack is sold. The last ad still pays.
 TEST_F(CardsTest, TheFactoryHasAGiftOnlyWhileThereAreAds) {
   constexpr PVRTVec2 kFirstItem{118, 200}, kShopButton{796, 560};
   ASSERT_NO_FATAL_FAILURE(EnterHub(20));
-  CXGameInBuy::GetInstPtr()->m_iInitializeAds = 1;
+  OfferLastAd();
   int& count = GetSave<CXFileIOGame>()->m_XFactoryItemIO[0].iCount;
   for (const int adsOff : {0, 1}) {
     const char* caption = adsOff == 0 ? "Free pack" : "Factory pack";
     SCOPED_TRACE(caption);
-    CXGameInBuy::GetInstPtr()->m_iDisableAds = adsOff;
+    ASSERT_EQ(CXGameInBuy::GetInstPtr()->m_iDisableAds, adsOff);
     options().m_iFactoryPackClaimed = count = 0;
     Tap(kFactoryButton);
     game.steps(20);

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "app/engine.h"
-#include "app/game_in_buy.h"
 #include "app/mouse.h"
 #include "app/system_basic.h"
 #include "app/system_files.h"
@@ -13,6 +12,7 @@
 #include "ui/battle/game_ui.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/battle/stage/stage_layout.h"
+#include "ui/shop/speed_ads.h"
 
 namespace {
 
@@ -70,7 +70,7 @@ bool HasRetry() {
 }
 
 bool HasFullReward(const CXGameUIStage& stage) {
-  return CXGameInBuy::GetInstPtr()->m_iDisableAds == 0 && stage.m_bFullRewardTaken == 0 &&
+  return stage.m_bFullRewardTaken == 0 &&
          (stage.m_iFullRewardGold != 0 || stage.m_iFullRewardGems != 0);
 }
 
@@ -183,7 +183,7 @@ void CXGameUIStage::DrawResultButtons() {
 }
 
 void CXGameUIStage::DrawFullReward() {
-  if (!HasFullReward(*this)) return;
+  if (AdsAreOff() || !HasFullReward(*this)) return;
   const bool inGems = m_iFullRewardGems != 0;
   const int amount = inGems ? m_iFullRewardGems : m_iFullRewardGold;
   XSheetFrame button = GetFullRewardButton();

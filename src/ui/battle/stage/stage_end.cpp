@@ -30,6 +30,7 @@
 #include "ui/battle/stage/stage_layout.h"
 #include "ui/modes/missions.h"
 #include "ui/shop/shop.h"
+#include "ui/shop/speed_ads.h"
 #include "ui/widgets/popup.h"
 
 namespace {
@@ -400,7 +401,7 @@ void CXGameUIStage::RestartRun() {
 
 void CXGameUIStage::MoveFullReward() {
   if (!HasFullReward(*this)) return;
-  if (IsClicked(m_pXButton[4], GetFullRewardButton())) {
+  if (!AdsAreOff() && IsClicked(m_pXButton[4], GetFullRewardButton())) {
     CXGameInBuy::GetInstPtr()->OnVisibleAdView(0);
     SetVisibleAdFullReward();
     m_iNextCountDown = 9;

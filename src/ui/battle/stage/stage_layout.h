@@ -23,7 +23,7 @@ inline constexpr XSheetFrame kMatchRewardButton{ui_battle03, 3, 0, {1010, 35}, 0
 // What the result screen offers besides its end
 bool HasNextStage();
 bool HasRetry();
-bool HasFullReward(const CXGameUIStage& stage);
+bool HasFullReward(const CXGameUIStage& stage);  // for an ad
 
 // The result's: in the middle when nothing else can follow.
 XSheetFrame GetOKButton();

@@ -8,6 +8,7 @@
 #include "net/upload_datas.h"
 #include "platform/request.h"
 #include "support/draws.h"
+#include "support/last_ad.h"
 #include "support/match_lobby.h"
 #include "ui/battle/stage/stage.h"
 #include "ui/battle/stage/stage_layout.h"
@@ -251,12 +252,13 @@ TEST(CombatTest, BanksThePointsThatItsResultShows) {
   EXPECT_NE(GetSave<CXFileIOGameEquip>()->m_XGameEquipItems[0][kFoxSuit].iQuest, 0);
 }
 
-// The ad pays once, and who tries again has no points yet.
+// The ad pays once, even if it was the last one, and who tries again has no points yet.
 TEST(RunTest, TheButtonsOfItsResultWorkOnce) {
   RealBattle battle;
   CXGameInBuy& ads = *CXGameInBuy::GetInstPtr();
   for (const int mode : {MODE_WAVE, MODE_ZOMBIES}) {
     ASSERT_NO_FATAL_FAILURE(StartNext(battle, mode));
+    if (mode == MODE_ZOMBIES) OfferLastAd();
     ads.m_iInitializeAds = 1;
     ads.m_iDisableAds = 0;
     CXGameUIStage& stage = *GetGameUIStage();
