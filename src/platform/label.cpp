@@ -169,9 +169,17 @@ int getRise(TTF_Font* font, std::string_view line) {
   return top - usual;
 }
 
+// The first letter that can be seen, 0 without one.
+char32_t findFirst(std::string_view line) {
+  while (!line.empty())
+    if (const char32_t letter = takeLetter(line); !isModifier(letter)) return letter;
+  return 0;
+}
+
 // No font has every letter, and some leave their places empty: a name of nothing else, as of emoji
-// or in Hindi, could not be seen.
+// or in Hindi, could not be seen. Nor could one of modifiers alone.
 std::string markMissing(TTF_Font* font, std::string_view line) {
+  if (!line.empty() && findFirst(line) == 0) return "?";
   std::string result;
   while (!line.empty()) {
     const std::string_view from = line;
@@ -184,18 +192,11 @@ std::string markMissing(TTF_Font* font, std::string_view line) {
   return result;
 }
 
-// The first letter that can be seen tells the way of its line. 0 without one.
-char32_t findFirst(std::string_view line) {
-  while (!line.empty())
-    if (const char32_t letter = takeLetter(line); !isModifier(letter)) return letter;
-  return 0;
-}
-
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 // Null when there is nothing to see.
 Surface renderLine(TTF_Font* font, const std::string& line) {
-  const char32_t first = findFirst(line);
+  const char32_t first = findFirst(line);  // tells which way the line runs
   const char* script = !runsLeft(first) ? "Zzzz" : first < 0x600 ? "Hebr" : "Arab";
   TTF_SetFontScriptName(font, script);
   TTF_SetFontDirection(font, runsLeft(first) ? TTF_DIRECTION_RTL : TTF_DIRECTION_LTR);

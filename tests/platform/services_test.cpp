@@ -64,6 +64,9 @@ TEST(Label, LettersThatNoFontHasLeaveAMark) {
       {"\U0001F44D\U0001F3FD\u2B50\uFE0F", "??"},  // a colour of skin, a star as a picture
       {"1\uFE0F\u20E3", "1"},                      // on a key
       {"\u2068Ana\u2069", "Ana"},                  // as copied from a chat
+      {"\U0001F468\u200d\U0001F469\u200d\U0001F467", "???"},  // a family
+      {"क्\u200cष", "???"},                                    // letters kept apart
+      {"\u200b\u2060", "?"},                                  // nothing to see
       {"\ufeff\u202a한\u200b국\u202c\u200e", "한국"},
   };
   for (const auto& [name, marks] : kCases) EXPECT_EQ(width(name), width(marks)) << name;
