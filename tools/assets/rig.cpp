@@ -132,11 +132,9 @@ void Rigs::readRigs(const std::filesystem::path& file) {
 }
 
 void Rigs::readCockpit(const Line& line) {
-  const int x = line.whole(3), y = line.whole(4), bottom = y + line.whole(6);
-  const bool covers = x < textureWidth_ && y < textureHeight_;
+  const int x = line.whole(3), y = line.whole(4);
   for (const int unit : numbers(line.word(2)))
-    layouts_[line.word(1) + std::to_string(unit)] = {{x, y, x + line.whole(5), bottom},
-                                                     covers ? bottom : 0};
+    cockpits_[line.word(1) + std::to_string(unit)] = {x, y, x + line.whole(5), y + line.whole(6)};
 }
 
 void Rigs::readLimb(const Line& line, Skeleton& skeleton) const {
@@ -173,9 +171,9 @@ void Rigs::readPoses(const std::filesystem::path& file) {
   }
 }
 
-Layout Rigs::layout(const std::string& unit) const {
-  const auto found = layouts_.find(unit);
-  return found != layouts_.end() ? found->second : Layout{};
+Box Rigs::cockpit(const std::string& unit) const {
+  const auto found = cockpits_.find(unit);
+  return found != cockpits_.end() ? found->second : Box{};
 }
 
 const Pose& Rigs::pose(const std::string& name) const {

@@ -15,12 +15,6 @@ struct Cell {
   std::string word, usual;  // how descriptions name its drawing, and the drawing if they don't
 };
 
-// How the texture of one unit differs from the others'.
-struct Layout {
-  Box cockpit;  // from where the game cuts its face for one; empty: from the cell `head`
-  int top = 0;  // how far down the cells lie, to make room for that face
-};
-
 enum Turn { moveX, moveY, turnAll, lean, head, armF, armB, legF, legB, weapon, back, hand, turns };
 using Pose = std::array<double, turns>;
 
@@ -71,7 +65,9 @@ class Rigs {
 
   int textureWidth() const { return textureWidth_; }
   int textureHeight() const { return textureHeight_; }
-  Layout layout(const std::string& unit) const;  // such as "hero52"
+  // From where the game cuts the face of a unit, such as "hero52", for a cockpit. Its cells lie
+  // below. Empty: from the cell `head`.
+  Box cockpit(const std::string& unit) const;
   Frame frame(const std::string& rig, const Pose& pose, const std::vector<std::string>& extras = {},
               double size = 1) const;
   // Makes the frame strike what stands between two distances in front of the figure, and shows it.
@@ -96,7 +92,7 @@ class Rigs {
   std::string sweepCell_;
   double sweepFrom_ = 0, sweepHeight_ = 0, strikeHeight_ = 0;
   std::map<std::string, Cell> cells_;
-  std::map<std::string, Layout> layouts_;
+  std::map<std::string, Box> cockpits_;
   std::map<std::string, Skeleton> skeletons_;
   std::map<std::string, Pose> poses_;
   std::map<int, Movement> movements_;

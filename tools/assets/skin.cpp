@@ -31,12 +31,11 @@ void layFace(Picture& texture, const Cell& head, const Box& cut, const Line& lin
 
 }  // namespace
 
-Picture drawSkin(const Line& line, const Rigs& rigs, const Art& art, const Layout& layout) {
-  const Box& cut = layout.cockpit;
-  Picture texture(std::max(rigs.textureWidth(), cut.right),
-                  std::max(layout.top + rigs.textureHeight(), cut.bottom));
+Picture drawSkin(const Line& line, const Rigs& rigs, const Art& art, const Box& cockpit) {
+  Picture texture(std::max(rigs.textureWidth(), cockpit.right),
+                  cockpit.bottom + rigs.textureHeight());
   for (const auto& [name, cell] : rigs.cells())
-    texture.lay(drawCell(cell, line, art), cell.x, layout.top + cell.y);
-  if (cut.right != 0) layFace(texture, rigs.cells().at("head"), cut, line, art);
+    texture.lay(drawCell(cell, line, art), cell.x, cockpit.bottom + cell.y);
+  if (cockpit.right != 0) layFace(texture, rigs.cells().at("head"), cockpit, line, art);
   return texture;
 }

@@ -6,5 +6,5 @@
 
 // The texture of a figure: every cell of the rigs filled with the drawings and colours that the
 // description's line names. Several drawings joined by "+" lie over one another.
-// Where `layout` says so, the face is there a second time.
-Picture drawSkin(const Line& line, const Rigs& rigs, const Art& art, const Layout& layout = {});
+// With a place for a cockpit's cut, the face is there once more, and the cells lie below it.
+Picture drawSkin(const Line& line, const Rigs& rigs, const Art& art, const Box& cockpit = {});

@@ -104,7 +104,7 @@ void Skins::write(const std::filesystem::path& folder, Jobs& jobs) const {
     if (line.word(0) == "fit") continue;
     for (const Unit* unit : chosen(line))
       jobs.add([this, &line, unit, folder] {
-        drawSkin(recoloured(unit->line, line), rigs_, art_, unit->layout)
+        drawSkin(recoloured(unit->line, line), rigs_, art_, unit->cockpit)
             .save(folder / (numbered(line.word(1), unit->number) + ".png"));
       });
   }

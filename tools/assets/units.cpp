@@ -25,7 +25,7 @@ Blow readBlow(const Line& line, const std::string& text) {
 }
 
 // "armB:50,head:0": limbs and their marks. The arm in front stays, since it holds the weapon.
-std::vector<BreakingLimb> readBreaking(const Line& line, const Rigs& rigs, const Layout& layout) {
+std::vector<BreakingLimb> readBreaking(const Line& line, const Rigs& rigs, int top) {
   static const std::map<std::string, int> pieces = {{"head", 31}, {"armB", 40}};
   std::vector<BreakingLimb> limbs;
   for (const std::string& text : split(line.after("breaks", ""), ',')) {
@@ -34,7 +34,7 @@ std::vector<BreakingLimb> readBreaking(const Line& line, const Rigs& rigs, const
     const auto piece = pieces.find(part[0]);
     if (part.size() != 2 || piece == pieces.end()) line.fail("what breaks is head:HP or armB:HP");
     const Cell& cell = rigs.cells().at(part[0]);
-    limbs.push_back({piece->second, cell.x, layout.top + cell.y, toNumber(part[1])});
+    limbs.push_back({piece->second, cell.x, top + cell.y, toNumber(part[1])});
   }
   return limbs;
 }
@@ -98,11 +98,11 @@ Unit Units::read(Line line) const {
   Unit unit;
   unit.family = line.word(0);
   unit.number = line.whole(1);
-  unit.layout = rigs_.layout(unit.family + std::to_string(unit.number));
+  unit.cockpit = rigs_.cockpit(unit.family + std::to_string(unit.number));
   unit.blows = {readBlow(line, line.after("a6", "slash:3")),
                 readBlow(line, line.after("a7", "smash:4")),
                 readBlow(line, line.after("a8", "dash:4,5,6:7"))};
-  unit.breaking = readBreaking(line, rigs_, unit.layout);
+  unit.breaking = readBreaking(line, rigs_, unit.cockpit.bottom);
   unit.line = std::move(line);
   return unit;
 }
@@ -160,7 +160,7 @@ Sheet Units::sheet(const Unit& unit) const {
   addShots(unit, sheet);
   for (Animation& animation : sheet.animations)
     for (Frame& frame : animation.frames)
-      for (Module& module : frame.modules) moveDown(module.source, unit.layout.top);
+      for (Module& module : frame.modules) moveDown(module.source, unit.cockpit.bottom);
   return sheet;
 }
 
@@ -201,7 +201,7 @@ void Units::writeSheets(const std::filesystem::path& folder, Jobs& jobs) const {
     bool ownFrames = texture.empty();
     std::string name = ownFrames ? unit.line.after("sheet", "") : texture;
     jobs.add([=, this, &unit] {
-      const Picture skin = drawSkin(unit.line, rigs_, art_, unit.layout);
+      const Picture skin = drawSkin(unit.line, rigs_, art_, unit.cockpit);
       skin.save(folder / (name + ".png"));
       if (!ownFrames) return;
       Sheet frames = sheet(unit);

@@ -31,7 +31,7 @@ struct Unit {
   std::string family;  // hero, droid, bug, devil, foe, walker
   int number = 0;      // within the family
   Line line;           // the words that describe looks and numbers
-  Layout layout;       // of its texture
+  Box cockpit;         // see Rigs::cockpit
   std::array<Blow, 3> blows;
   std::vector<BreakingLimb> breaking;
 
