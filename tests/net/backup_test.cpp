@@ -195,6 +195,18 @@ TEST_F(BackupTest, TheBackupThatWasAskedForIsLoadedAndDeleted) {
   EXPECT_TRUE(IsThere(kBackups + "Typed.txt"));
 }
 
+// The rest may have been lost on its way.
+TEST_F(BackupTest, AShortBackupIsLoadedAndKept) {
+  Play(9);
+  const std::string text = WriteSaves();
+  files.write(kBackups + "Mine.txt", text.substr(0, text.find('\n', text.size() / 2) + 1));
+  Play(1);
+  Fetch("Mine");
+  wait();
+  EXPECT_EQ(GetClearedStages(), 9);
+  EXPECT_TRUE(IsThere(kBackups + "Mine.txt"));
+}
+
 TEST_F(BackupTest, ABackupThatTheDeviceCouldNotStoreIsNotDeleted) {
   Play(9);
   files.write(kBackups + "Mine.txt", WriteSaves());

@@ -74,6 +74,44 @@ TEST_F(CloudRestore, BringsEveryFieldBack) {
   EXPECT_EQ(WriteSaves(), text);
 }
 
+// Texts of earlier versions lie on the server, and other players read them.
+TEST_F(CloudRestore, WhatThePlayerHasKeepsItsPlaceInTheText) {
+  CXFileIOGame& main = *GetSave<CXFileIOGame>();
+  CXFileIOOptions& options = *GetSave<CXFileIOOptions>();
+  CXFileIOOptionsExt& counters = *GetSave<CXFileIOOptionsExt>();
+  CXFileIOGameParamsUint64& times = *GetSave<CXFileIOGameParamsUint64>();
+  CXFileIOGameEquip& equip = *GetSave<CXFileIOGameEquip>();
+  XPlayerLevelIO& fort = GetSave<CXFileIOBattleShip>()->m_XShipLevelIO[0];
+  const auto level = [](int family) -> float& {
+    return GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[family][0].fLV;
+  };
+  const auto deck = [](int number) -> int& {
+    return GetSave<CXFileIOGameExt>()->m_XBattleSlot[number][0].iDeckID;
+  };
+  constexpr int kFirst = 7001;
+  int next = kFirst;
+  const auto count = [&next](auto&... words) {
+    ((words = static_cast<std::remove_reference_t<decltype(words)>>(next++)), ...);
+  };
+  count(GetClearedStages(), main.m_fGold, main.m_fGems, equip.m_fBlackStone,
+        options.m_iInAppsGoldTotal, options.m_iInAppsGemsTotal, counters.m_iFreeGoldAdCount,
+        counters.m_iPVPWin, counters.m_iBestDamagedWave, level(kLevelHeroes), level(kLevelDroids),
+        level(kLevelBugs), main.m_XBaseLevelIO[0].fLV, equip.m_XGameEquipItems[0][0].iLV,
+        deck(kLevelHeroes), fort.fLV, fort.XParts[0].fLV, fort.XParts[4].fLV,
+        counters.m_iGameSpeed2XBought, counters.m_iGameSpeed3XSeconds, level(kLevelDevils),
+        deck(kLevelDroids), deck(kLevelBugs), deck(kLevelDevils), counters.m_iBattleFamily,
+        counters.m_iSharkStagesCleared, times.m_uTotalShark, counters.m_iUniform,
+        equip.m_XGameEquipItems[1][0].iLV, times.m_uPackMonthly[0], deck(4), counters.m_iNewDeck01,
+        counters.m_iNewDeck02, deck(5));
+
+  const std::string text = WriteSaves();
+  size_t at = 0;
+  for (int number = kFirst; number < next; ++number) {
+    at = text.find(std::to_string(number), at);
+    ASSERT_NE(at, std::string::npos) << number;
+  }
+}
+
 TEST_F(CloudRestore, TheRunningGameGoesOnWithIt) {
   ASSERT_TRUE(game.loadView());
   const std::string text = WriteSaves();

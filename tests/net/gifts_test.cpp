@@ -143,16 +143,17 @@ TEST_F(GiftsTest, AGamePackBuildsTheViewAnewHoweverShortTheGift) {
 }
 
 // It stands in the hub and would fight the next battle as it was.
-TEST_F(GiftsTest, LevelsForAFortOrItsGunsBuildTheViewAnew) {
-  for (const bool gun : {false, true}) {
+TEST_F(GiftsTest, AFortAndLevelsForItOrItsGunsBuildTheViewAnew) {
+  constexpr std::pair<const char*, void (*)(XGameUploadDatas&)> kGifts[] = {
+      {"a level", [](XGameUploadDatas& gift) { gift.tShipLevels[0].fLV = 3; }},
+      {"a gun's", [](XGameUploadDatas& gift) { gift.tShipLevels[0].XParts[0].fLV = 3; }},
+      {"a new fort", [](XGameUploadDatas& gift) { gift.tShipLevels[2].bBuy = 1; }}};
+  for (const auto& [name, fill] : kGifts) {
     ASSERT_TRUE(game->loadView());
     XReply reply;
-    reply.strText = Write([gun](XGameUploadDatas& gift) {
-      XPlayerLevelIO& fort = gift.tShipLevels[0];
-      (gun ? fort.XParts[0].fLV : fort.fLV) = 3;
-    });
+    reply.strText = Write(fill);
     EXPECT_TRUE(GetNetwork()->OnDownloadGameGiftServer(reply));
-    EXPECT_NE(GetView()->IsNextView(), 0) << gun;
+    EXPECT_NE(GetView()->IsNextView(), 0) << name;
   }
 }
 
