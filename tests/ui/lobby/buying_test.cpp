@@ -145,11 +145,12 @@ TEST_F(BuyingTest, AWeaponCostsWhatItsShipAsks) {
   constexpr int kGold[] = {20000, 0, 0, 40000, 80000, 240000}, kGems[] = {0, 890, 1500, 0, 0, 0};
   for (int ship = 0; ship < 6; ++ship) {
     SCOPED_TRACE(ship);
-    game.m_fGold = game.m_fGems = kMoney;
+    game.m_fGold = static_cast<float>(kGold[ship]);  // just enough
+    game.m_fGems = static_cast<float>(kGems[ship]);
     hub.scene->m_iLastSelectID[kSelectBattleShip] = kShipCards.iFirst + ship;
     Press(207);
-    EXPECT_EQ(kMoney - game.m_fGold, kGold[ship]);
-    EXPECT_EQ(kMoney - game.m_fGems, kGems[ship]);
+    EXPECT_EQ(game.m_fGold, 0);
+    EXPECT_EQ(game.m_fGems, 0);
     EXPECT_EQ(FindItem(207, ship).GetLevel(), 1);
   }
 }

@@ -4,6 +4,7 @@
 #include "support/equip_screens.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/lobby/elements/element_catalogue.h"
+#include "ui/lobby/elements/item_offer.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/popup.h"
 
@@ -197,4 +198,12 @@ TEST_F(EquipTest, AnOwnedShipIsChosenAndItemsAreSoldAfterAQuestion) {
   EXPECT_EQ(requests(), 0);
   pressPanel(kFactoryStoreButton, 240);
   EXPECT_EQ(requests(), 1);
+
+  XItemProgress item = FindItem(240, 0);
+  for (const int below : {1, 0}) {
+    item.SetLevel(item.GetLevelCap() - 1 - below);
+    platform::forgetHostCalls();
+    pressPanel(kFactoryStoreButton, 240);
+    EXPECT_EQ(requests(), below) << "nobody pays for more than he can have";
+  }
 }

@@ -250,6 +250,10 @@ TEST_F(CardsTest, EachFreeOfferPaysOneAdAndWaits) {
       EXPECT_EQ((offer == kFreeGemsOffer ? saved.m_fGems : saved.m_fGold) - before, amount);
       EXPECT_NE(GetFreeWait(offer), 0);
     }
+    ShowRewardedAd();  // for something else
+    game.steps(30);
+    TakeReward();
+    EXPECT_EQ((offer == kFreeGemsOffer ? saved.m_fGems : saved.m_fGold) - before, amount);
   }
 }
 

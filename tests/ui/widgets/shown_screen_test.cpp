@@ -3,6 +3,7 @@
 #include "support/hub_test.h"
 #include "support/rewards.h"
 #include "ui/lobby/elements/item_offer.h"
+#include "ui/lobby/upgrade_screen.h"
 #include "ui/shop/shop.h"
 #include "ui/widgets/popup.h"
 
@@ -140,6 +141,29 @@ TEST_F(ShownScreenTest, WhoTapsOnBehindWhatIsFreePaysNothing) {
       TapOnce(screen.vUpgrade, 30);
       EXPECT_LT(GetMoney(), money) << "this one is meant so";
     }
+}
+
+// He still sees the hub.
+TEST_F(ShownScreenTest, WhoTapsWhileAScreenLoadsBuysNothingOnIt) {
+  const std::pair<const Screen&, int CXGameUIScene::*> screens[] = {
+      {kScreens[0], &CXGameUIScene::m_iMenuHero}, {kScreens[1], &CXGameUIScene::m_iMenuSuits}};
+  for (const auto& [screen, open] : screens) {
+    SCOPED_TRACE(screen.name);
+    ASSERT_NO_FATAL_FAILURE(Open(screen));
+    SetMoney(300000, 300, 1000000);
+    platform::back();
+    game.steps(40);
+    const float money = GetMoney();
+    const PVRTVec3 button = Find(screen.iButton)->m_vPos;
+    platform::tap(button.x, button.y);
+    for (int i = 0; i < 10 && scene().*open < kUnseenFrames; ++i) game.steps(1);
+    ASSERT_EQ(scene().*open, kUnseenFrames);
+    platform::tap(screen.vUpgrade.x, screen.vUpgrade.y);
+    game.steps(40);
+    EXPECT_EQ(GetMoney(), money);
+    TapOnce(screen.vUpgrade, 30);
+    EXPECT_LT(GetMoney(), money) << "now he sees it";
+  }
 }
 
 TEST_F(ShownScreenTest, ADoubleTapOnANoticeOrdersNothingBelow) {
