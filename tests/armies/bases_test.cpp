@@ -9,6 +9,7 @@
 #include "battle/objects/render_camera.h"
 #include "battle/structures/base.h"
 #include "battle/structures/ui_button.h"
+#include "data/equipment.h"
 #include "data/file_io.h"
 #include "data/game_player.h"
 #include "data/object_names.h"
@@ -182,7 +183,7 @@ TEST(BasesTest, AHeroOutOfHisArmourIsSafeForAWhile) {
 }
 
 // Power-ups are bought for the hero; the first droid has the same number.
-TEST(BasesTest, AHerosPowerUpsStrengthenHisArmour) {
+TEST(BasesTest, ItsLevelAndItsHerosPowerUpsStrengthenAnArmour) {
   RealBattle battle;
   const auto strength = [&battle](int family, float level) {
     StartBattle(battle, [&](CXGameUIParams& params) {
@@ -202,6 +203,9 @@ TEST(BasesTest, AHerosPowerUpsStrengthenHisArmour) {
   const PVRTVec2 strong = strength(kLevelHeroes, 10);
   EXPECT_GT(strong.x, plain.x);
   EXPECT_GT(strong.y, plain.y);
+  GetEquipment(kMechanicKind, kArmour).iLV = 9;
+  StoreSave<CXFileIOGameEquip>();
+  EXPECT_GT(strength(kLevelHeroes, 10).x, strong.x);
 }
 
 TEST(BasesTest, PowerUpsSpareWhoRidesAnArmour) {

@@ -19,7 +19,7 @@ TEST(SheetReaderTest, LengthsAreScaledTowardsZeroAndTheRestIsNot) {
                              {52, 7},   {56, -5}, {60, 9},  {64, 21}, {68, 11},
                              {76, 250}, {80, 1},  {88, 3},  {96, 5},  {104, 7}};
   const SheetRecord module = {{0, 3},     {4, 5},   {8, 31},  {12, 33}, {16, -3},
-                              {20, 7},    {24, 31}, {28, 5},  {32, 1},  {36, 1},
+                              {20, 7},    {24, 31}, {28, 5},  {32, 1},  {36, 0},
                               {40, 2010}, {60, 15}, {64, 17}, {68, -5}, {72, 9}};
   const auto sheet = Read(SheetBytes(50, {{333, {{frame, {module}}}}}));
   ASSERT_EQ(sheet.nSprCount, 1);
@@ -43,7 +43,7 @@ TEST(SheetReaderTest, LengthsAreScaledTowardsZeroAndTheRestIsNot) {
   EXPECT_EQ((std::vector{m.iSrcX1, m.iSrcY1, m.iSrcX2, m.iSrcY2}), (std::vector{1, 2, 15, 16}));
   EXPECT_EQ((std::vector{m.iOffsetX, m.iOffsetY, m.iSkew}), (std::vector{-1, 3, 2}));
   EXPECT_EQ((std::vector{m.iPivotX, m.iPivotY}), (std::vector{-2, 4}));
-  EXPECT_EQ((std::vector{m.iRotate, m.iFlipY, m.iFlipX, m.iCode}), (std::vector{31, 1, 1, 2010}));
+  EXPECT_EQ((std::vector{m.iRotate, m.iFlipY, m.iFlipX, m.iCode}), (std::vector{31, 1, 0, 2010}));
   EXPECT_EQ((std::vector{m.iScaleAddX, m.iScaleAddY}), (std::vector{15, 17}));
 }
 

@@ -151,18 +151,22 @@ TEST_F(BaseTest, EarlyEnemyBasesAreWeak) {
 }
 
 TEST_F(BaseTest, LightningSilencesItsSideForAWhile) {
-  field.params.m_iGameMode = MODE_VS;
-  CXBox* base = place(528, 0, 500);
+  CXBox* const bases[] = {place(528, 0, 500), place(529, 1, 3000)};
   place(528, 2, 500);
   place(528, 4, 500);
-  int& tick = field.scene().m_XBattleGAS[0].iProduceStopTick2;
-  tick = 1;
-  int frames = 0;
-  while (tick != 0 && frames < 1000) {
-    base->OnCheckFX();
-    ++frames;
-  }
-  EXPECT_EQ(frames, 570);
+  const auto getFrames = [&](int side) {
+    int& tick = field.scene().m_XBattleGAS[side].iProduceStopTick2;
+    tick = 1;
+    int frames = 0;
+    for (; tick != 0 && frames < 1000; ++frames) bases[side]->OnCheckFX();
+    return frames;
+  };
+  field.params.m_iGameMode = MODE_VS;
+  EXPECT_EQ(getFrames(0), 570);
+  field.params.m_iGameMode = MODE_STAGE;
+  field.params.m_iStageKind = MISSION_BOSSES;
+  EXPECT_EQ(getFrames(0), 180) << "a mission spares the player";
+  EXPECT_EQ(getFrames(1), 720);
   EXPECT_EQ(field.scene().m_iWeaponStopTime, 0);
 }
 

@@ -1,13 +1,16 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <map>
 #include <vector>
 
 #include "app/self_play.h"
+#include "app/system_basic.h"
 #include "battle/units/player.h"
 #include "platform/files.h"
 #include "platform/input.h"
 #include "platform/sound.h"
+#include "support/draws.h"
 #include "support/hub_test.h"
 #include "ui/battle/battle_ui.h"
 #include "ui/battle/game_ui.h"
@@ -24,7 +27,8 @@ namespace {
 
 class BattleStartTest : public HubTest {
  protected:
-  static constexpr PVRTVec2 kNext{673, 535}, kOK{463, 535};
+  static constexpr PVRTVec2 kNext{673, 535}, kOK{463, 535};  // of a battle's result
+  static constexpr PVRTVec2 kFirstCard{240, 575};            // calls a unit
 
   // From a new hub, through the heroes whom it shows on the way
   void BeginSecondStage() {
@@ -195,6 +199,28 @@ TEST_F(BattleStartTest, HomeLeadsFromThePauseToTheHub) {
   game.steps(3);
   EXPECT_EQ(scene().m_iBattleTick, 0);
   EXPECT_EQ(Params().m_iCurrentStage, 12);
+}
+
+TEST_F(BattleStartTest, HeroesFightInTheCostumesThatTheyWear) {
+  ASSERT_NO_FATAL_FAILURE(EnterHub(5));
+  CXFileIOGameExt& units = *GetSave<CXFileIOGameExt>();
+  units.m_XPlayerLevelIO[kLevelHeroes][0].bBuy = 1;
+  units.m_XPlayerLevelIO[kLevelHeroes][0].XParts[ID_PARTS06].fLV = 1;
+  units.m_XBattleSlot[kLevelHeroes][0] = {1, kUnitFamilies[kHeroes].iFirstSlot};
+  GetSave<CXFileIOCostumeEquip>()->m_XCostumeEquip[0][0].XCostume[1].bBuy = 1;
+  StoreSave<CXFileIOGameExt>();
+  StoreSave<CXFileIOCostumeEquip>();
+  ASSERT_TRUE(game.startStage(5));
+  game.steps(200);
+  const auto countParts = [this] {
+    const Draws draws = Trace([&] { game.steps(1); });
+    return std::ranges::count(draws, "costume01_02.png", &platform::DrawRecord::texture);
+  };
+  const auto onHisCard = countParts();
+  EXPECT_GT(onHisCard, 0);
+  platform::tap(kFirstCard.x, kFirstCard.y);
+  game.steps(10);
+  EXPECT_GT(countParts(), onHisCard);
 }
 
 // Its pause, which shows the hub, is part of it: the music goes on, also after a phone call.

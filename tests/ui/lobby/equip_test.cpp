@@ -45,14 +45,17 @@ TEST_F(EquipTest, ItemsArePutOnTakenOffAndSaved) {
   EXPECT_EQ(GetEquipment(kMechanicKind, kWalker).iSlot, 4);
 
   openSuits();
-  HeroesScreen::select(kBugs, 3);
-  press(kSuit);  // comes off, whoever is shown
-  LoadSave<CXFileIOGameEquip>();
-  EXPECT_EQ(worn(kHeroes, 0)[0], 0);
-  EXPECT_EQ(worn(kHeroes, 0)[1], kOtherSuit);
-  pressAgain();
-  EXPECT_EQ(worn(kBugs, 3)[0], kSuit);
-  EXPECT_EQ(wearer(kSuit), 335);
+  for (const int family : {kDevils, kBugs}) {
+    HeroesScreen::select(family, 3);
+    press(kSuit);  // comes off, whoever is shown
+    LoadSave<CXFileIOGameEquip>();
+    EXPECT_EQ(worn(kHeroes, 0)[0], 0);
+    EXPECT_EQ(worn(kHeroes, 0)[1], kOtherSuit);
+    EXPECT_EQ(holders(kSuit), 0);
+    pressAgain();
+    EXPECT_EQ(worn(family, 3)[0], kSuit);
+    EXPECT_EQ(wearer(kSuit), kUnitFamilies[family].iFirstCard + 3);
+  }
 }
 
 TEST_F(EquipTest, LastPlacesOpenWithTheUnitsLevel) {

@@ -219,14 +219,15 @@ TEST_F(FortsTest, WhatIsPaidLateInTheHubFightsInTheNextBattle) {
     const char* what;
     int fort;
     XPurchasePlace place;
+    int orders;
   } cases[] = {
-      {"another fort", kPlain, {.iElement = kOther}},
-      {"a flying fort", kPlain, {.iElement = kLarge}},
-      {"its level", kFlying, {.iElement = kFlying}},
-      {"the level of another", kPlain, {.iElement = kFlying}},
-      {"a gun", kPlain, {.iElement = 207, .iShip = kPlain}},
-      {"another's gun", kPlain, {.iElement = 207, .iShip = kFlying}},
-      {"the order to advance", kPlain, {.iElement = 211, .iShip = kPlain}},
+      {"another fort", kPlain, {.iElement = kOther}, 0},
+      {"a flying fort", kPlain, {.iElement = kLarge}, 2},
+      {"its level", kFlying, {.iElement = kFlying}, 2},
+      {"the level of another", kPlain, {.iElement = kFlying}, 0},
+      {"a gun", kPlain, {.iElement = 207, .iShip = kPlain}, 0},
+      {"another's gun", kPlain, {.iElement = 207, .iShip = kFlying}, 0},
+      {"the order to advance", kPlain, {.iElement = 211, .iShip = kPlain}, 2},
   };
   for (const auto& row : cases) {
     SCOPED_TRACE(row.what);
@@ -241,6 +242,7 @@ TEST_F(FortsTest, WhatIsPaidLateInTheHubFightsInTheNextBattle) {
     game.steps(3);
     const Fort fort = StartHere();
     EXPECT_EQ(fort, GetNext());
+    EXPECT_EQ(fort.orders, row.orders);
   }
 }
 
