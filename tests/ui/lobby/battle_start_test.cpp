@@ -226,12 +226,17 @@ TEST_F(BattleStartTest, HeroesFightInTheCostumesThatTheyWear) {
 // Its pause, which shows the hub, is part of it: the music goes on, also after a phone call.
 TEST_F(BattleStartTest, TheFirstTrainingLeadsThroughAPauseWithMusic) {
   constexpr int kShowsHub = 6;
-  constexpr PVRTVec2 kFingers[kShowsHub] = {{568, 320},  {240, 575}, {110, 554},
+  constexpr PVRTVec2 kFingers[kShowsHub] = {{568, 320},  kFirstCard, {110, 554},
                                             {1027, 580}, {1104, 33}, {35, 35}};
   ASSERT_NO_FATAL_FAILURE(EnterHub(0));
   Tap(kBattleButton);
   ASSERT_TRUE(game.loadView());
   const int& step = scene().m_iUITutorialStep;
+  game.steps(100);
+  const std::string lesson = GameText(kTextTraining, 0);
+  ASSERT_NE(lesson, "");
+  const Draws draws = Trace([&] { game.steps(1); });
+  EXPECT_EQ(std::ranges::count(draws, lesson, &platform::DrawRecord::texture), 1);
   for (int i = 0; i < 100 && step < kShowsHub; ++i) {
     platform::tap(kFingers[step].x, kFingers[step].y);
     game.steps(20);

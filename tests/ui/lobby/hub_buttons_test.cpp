@@ -155,6 +155,15 @@ TEST_F(HubButtonsTest, WhoHasWonAMatchIsToldOnlyOfThat) {
   EXPECT_TRUE(GetBattleUI()->m_vecPopUp.empty());
   EXPECT_EQ(scene().m_iConfirmLevelUp, kVSButton);
   EXPECT_EQ(GetSave<CXFileIOOptionsExt>()->m_iVSHintCount, 0);
+
+  constexpr PVRTVec2 kOK{568, 480};
+  for (const bool lobbyStands : {false, true}) {  // it opens below
+    platform::tap(kOK.x, kOK.y);
+    game.steps(1);
+    EXPECT_EQ(scene().m_iConfirmLevelUp == 0, lobbyStands);
+    game.steps(60);
+  }
+  EXPECT_NE(scene().m_iGameModePVPStep, 0);
 }
 
 // Over a battle the button waits for its time, and leads through the pause to the gifts.

@@ -91,6 +91,11 @@ TEST_F(StagePanelTest, TheBackKeyClosesItAndTheNextViewRemembersTheStage) {
   EXPECT_EQ(Params().m_iCurrentStage, kStages);
   Tap(kStagePanelButton);
   EXPECT_EQ(Params().m_iCurrentStage, kStages - 1);
+
+  Tap(kStagePanelButton);
+  GetSave<CXFileIOOptionsExt>()->m_iLastStage = kStages + 5;  // an older backup was loaded
+  Tap(kStagePanelButton);
+  EXPECT_EQ(Params().m_iCurrentStage, kStages) << "no stage that isn't open";
 }
 
 TEST_F(HubTest, AMinuteWithoutATouchChangesNoSave) {

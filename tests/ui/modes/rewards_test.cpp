@@ -55,6 +55,13 @@ TEST_F(RewardsTest, ADayBringsItsCalendarAndItsRewardOnce) {
   game.steps(260);
   EXPECT_EQ(scene().m_iGameEventDaily, 0);
   EXPECT_EQ(Saved().m_fGold, gold + 5000);
+
+  BeginDay();
+  game.steps(90);
+  ASSERT_NE(scene().m_iGameVideoDaily, 0);
+  platform::back();
+  game.steps(4);
+  EXPECT_EQ(Saved().m_fGold, gold + 5000 + 10047) << "the back key takes it, too";
 }
 
 TEST_F(RewardsTest, TheLastAdStillDoubles) {

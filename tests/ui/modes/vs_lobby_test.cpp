@@ -6,6 +6,7 @@
 #include "data/equipment.h"
 #include "data/item_ids.h"
 #include "data/play_type.h"
+#include "data/save_text.h"
 #include "net/cloud_fields.h"
 #include "net/network.h"
 #include "net/opponent_record.h"
@@ -32,6 +33,15 @@ class VSLobbyTest : public MatchLobbyTest {
   }
 
   static bool IsInLobby() { return scene().m_iGameModePVPStep != 0; }
+
+  // The first opponent of the last match
+  static char (&GetOpponent())[64] {
+    return GetSave<CXFileIOGamePVPNameList>()->m_XNameList[1].strUserID;
+  }
+  static void Remember(const std::string& code) {
+    SetText(GetOpponent(), code);
+    StoreSave<CXFileIOGamePVPNameList>();
+  }
 
   static void ExpectMatch(int team) {
     for (int slot = 0; slot < 2 * team; ++slot) EXPECT_GT(CountUnits(slot), 0) << slot;
@@ -86,8 +96,7 @@ class RankedMatchTest : private RankingServer, public VSLobbyTest {
   void EnterRankedLobby() {
     std::snprintf(GetSave<CXFileIODeviceID>()->m_szGameID, 64, "Own7");
     StoreSave<CXFileIODeviceID>();
-    std::snprintf(GetSave<CXFileIOGamePVPNameList>()->m_XNameList[1].strUserID, 64, "Foe");
-    StoreSave<CXFileIOGamePVPNameList>();
+    Remember("Foe");
     Rank("Own7", 5000);
     Rank("Foe", 900000);
     ASSERT_NO_FATAL_FAILURE(EnterLobby(100, 1));
@@ -137,6 +146,7 @@ TEST_F(VSLobbyTest, WhatThePlayerChoosesIsThereAfterARestart) {
   Options().m_iAllyRankLevel = Options().m_iVSBattleField = Options().m_iVSRewardKind = 0;
   TapAt({355, 40});   // 2vs2
   TapAt({370, 233});  // the ally's family
+  Remember("Friend");
   TapAt({936, 143});  // the first opponent's
   TapAt({936, 143});
   TapAt({345, 570});  // middle
@@ -149,9 +159,11 @@ TEST_F(VSLobbyTest, WhatThePlayerChoosesIsThereAfterARestart) {
   LoadSave<CXFileIOOptions>();
   LoadSave<CXFileIOOptionsExt>();
   LoadSave<CXFileIODeviceID>();
+  LoadSave<CXFileIOGamePVPNameList>();
   EXPECT_EQ(Options().m_iVSTeamSize, 2);
   EXPECT_EQ(GetSlotFamily(2), kDroids);
   EXPECT_EQ(GetSlotFamily(1), kBugs);
+  EXPECT_STREQ(GetOpponent(), "") << "whoever stood there had another family";
   EXPECT_EQ(Options().m_iAllyRankLevel, 1);
   EXPECT_EQ(Options().m_iVSRewardKind, 1);
   EXPECT_EQ(Options().m_iVSBattleField, 5);

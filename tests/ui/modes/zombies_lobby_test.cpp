@@ -79,6 +79,7 @@ TEST_F(ZombiesLobbyTest, ClosesByItsCrossAndByTheBackKey) {
   game.steps(4);
   EXPECT_EQ(scene().m_iUIBattleZombiesMode, 0);
   EXPECT_EQ(Params().m_iZombiesStart, 0);
+  EXPECT_EQ(Params().m_iVSValue02, 0) << "the hub would show the squad's price as a match's prize";
 }
 
 }  // namespace
