@@ -26,6 +26,13 @@ void SetMissionObject(int object, int param, int level) {
   Params().m_iMissionParams[2] = level;
 }
 
+// Answers what the balance has still to get: hundreds of millions grow by larger steps than a foe's
+// gold.
+float Credit(float& balance, float amount) {
+  const float before = std::exchange(balance, balance + amount);
+  return amount - (balance - before);
+}
+
 int ItemChance(int mission) {
   switch (mission) {
     case MISSION_NONE: return 75;
@@ -97,8 +104,8 @@ void PayMarch() {
   if (GetFileIO() == nullptr || (view != nullptr && view->IsNextView() != 0)) return;
   XGameResult& result = GetGameUIStage()->m_XGameResult;
   CXFileIOGame& game = *GetSave<CXFileIOGame>();
-  game.m_fGold += std::exchange(result.fGetGold, 0.0f);
-  game.m_fGems += static_cast<float>(std::exchange(result.iGems, 0));
+  result.fGetGold = Credit(game.m_fGold, result.fGetGold);
+  result.iGems = static_cast<int>(Credit(game.m_fGems, static_cast<float>(result.iGems)));
 }
 
 // Arms the mission of the stage that comes next; only an armed one is played.

@@ -103,6 +103,23 @@ TEST_F(MissionsTest, TheMarchGrowsWithTheSharkStage) {
   }
 }
 
+TEST_F(MissionsTest, AMarchPaysTheRichToo) {
+  constexpr int kFoes = 1000, kGold = 19;
+  for (const float owned : {0.0f, 3e8f, 2e9f}) {
+    CXFileIOGame& game = *GetSave<CXFileIOGame>();
+    game.m_fGold = game.m_fGems = owned;
+    for (int foe = 0; foe < kFoes; ++foe) {
+      GetGameUIStage()->m_XGameResult.fGetGold += kGold;
+      GetGameUIStage()->m_XGameResult.iGems += 1;
+      PayMarch();
+    }
+    constexpr float kStep = 128;  // of the largest amount
+    EXPECT_NEAR(game.m_fGold - owned, kFoes * kGold, kStep) << owned;
+    EXPECT_NEAR(game.m_fGems - owned, kFoes, kStep) << owned;
+    GetGameUIStage()->m_XGameResult = {};
+  }
+}
+
 TEST_F(MissionsTest, SharkMissionsChangeTheMarch) {
   hub.params->m_iGameMode = MODE_SHARK;
   hub.params->m_iCurrentShark = 169;
