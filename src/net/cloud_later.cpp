@@ -65,6 +65,10 @@ void PassCounters(XNumbers& numbers) {
       &Saved::m_iWaveSavedGems, &Saved::m_iZombiesSaved, &Saved::m_iZombiesSavedScore,
       &Saved::m_iZombiesSavedGold, &Saved::m_iZombiesSavedGems};
   for (const auto counter : kCounters) numbers.Pass(Options().*counter, 0, kMostCounted);
+  // Thanks that come only once, too: for a review, and for the first victories
+  CXFileIOOptions& options = *GetSave<CXFileIOOptions>();
+  numbers.Pass(options.m_bReviewDone, 0, 1);
+  for (int& bonus : options.m_iReviewBonus) numbers.Pass(bonus, 0, 1);
 }
 
 void PassPacks(XNumbers& numbers) {

@@ -243,7 +243,9 @@ void OwnEverything() {
   CXFileIOGameParamsUint64& packs = *GetSave<CXFileIOGameParamsUint64>();
   for (auto* starts : {&packs.m_uPackDaily, &packs.m_uPackMonthly, &packs.m_uPackEnded[0]})
     std::ranges::fill(*starts, 1704110400);
-  GetSave<CXFileIOOptions>()->m_iAdsFree = 1;
+  CXFileIOOptions& options = *GetSave<CXFileIOOptions>();
+  options.m_iAdsFree = options.m_bReviewDone = 1;
+  for (int& bonus : options.m_iReviewBonus) bonus = 1;
   int value = 100;
   for (const auto counter : kEarned) GetSave<CXFileIOOptionsExt>()->*counter = ++value;
 }
@@ -451,6 +453,7 @@ TEST_F(CloudRestore, TakesFromTheLastWordWhatItKnows) {
   const float& pilot = GetSave<CXFileIOGamePilot>()->m_XPlayerLevelIO[0][kMachineHero].fLV = 2;
   const XPlayerPartIO* parts = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[kLevelHeroes][0].XParts;
   const auto& colony = GetSave<CXFileIOCampaignBuildings>()->m_XBuildings[0];
+  const int& reviewed = GetSave<CXFileIOOptions>()->m_bReviewDone = 1;
   std::string old = WriteSaves();
   old.resize(old.find("counters"));
   std::string fillers;
@@ -459,8 +462,11 @@ TEST_F(CloudRestore, TakesFromTheLastWordWhatItKnows) {
     ASSERT_EQ(RestoreProgress(old + nothing), XRestored::kStored);
     EXPECT_EQ(pilot, 2) << nothing;
   }
-  ASSERT_EQ(RestoreProgress(old + "new.7*pilot.9.7*heroes.-5.70.99*colony.0.1.12.999.7, "),
-            XRestored::kStored);
+  ASSERT_EQ(
+      RestoreProgress(old + "new.7*counters.5*pilot.9.7*heroes.-5.70.99*colony.0.1.12.999.7, "),
+      XRestored::kStored);
+  EXPECT_EQ(GetSave<CXFileIOOptionsExt>()->m_iScoreCombat, 5);
+  EXPECT_EQ(reviewed, 1);
   EXPECT_EQ(pilot, 4);
   EXPECT_EQ(parts[ID_PARTS04].fLV, 0);
   EXPECT_EQ(parts[ID_PARTS05].fLV, 9);
