@@ -22,9 +22,10 @@ class LiveLevelsTest : public UnitFieldTest {
 };
 
 TEST_F(LiveLevelsTest, AllLivingUnitsOfTheCardTakeTheLevelAndTheirWholeStrength) {
-  CXPlayer* units[] = {Make(10, 300), Make(10, 500), Make(10, 700), Make(11, 900)};
+  CXPlayer* units[] = {Make(10, 300), Make(10, 500), Make(10, 700), Make(11, 900), Make(10, 1100)};
   for (CXPlayer* unit : units) unit->m_fHP = 300;
   units[2]->m_fHP = 0;
+  units[4]->m_iSideIndex = 2;  // a partner's
   const float before = units[3]->m_fLV;
   SetLevel(kHeroes, 9, 7);
   header.SetPlayerUpgradeLevelUp(108);
@@ -35,8 +36,10 @@ TEST_F(LiveLevelsTest, AllLivingUnitsOfTheCardTakeTheLevelAndTheirWholeStrength)
   }
   EXPECT_EQ(units[2]->m_fHP, 0);
   EXPECT_NE(units[2]->m_fLV, 7);
-  EXPECT_EQ(units[3]->m_fHP, 300);
-  EXPECT_EQ(units[3]->m_fLV, before);
+  for (int i = 3; i < 5; ++i) {
+    EXPECT_EQ(units[i]->m_fHP, 300);
+    EXPECT_EQ(units[i]->m_fLV, before);
+  }
 }
 
 // Attacks that wait for level 5, counted from 0 in the saves. Droids have none.

@@ -14,8 +14,8 @@ void UnlockSkills(CXPlayer& unit, int family, int index) {
   if (level != 0 && unit.m_fLV >= static_cast<float>(level - 1)) unit.m_bSkillLock = 0;
 }
 
-// The units of this card that fight now take its saved level and all their strength. Later ones
-// read it themselves.
+// The player's units of this card that fight now take its saved level and all their strength. Later
+// ones read it themselves; those of his partners have levels of their own.
 void RaiseLivingUnits(int family, int card) {
   const XUnitFamily& units = kUnitFamilies[family];
   const int index = card - units.iFirstCard;
@@ -23,8 +23,8 @@ void RaiseLivingUnits(int family, int card) {
   if (index < 0 || index >= units.iCount || field == nullptr) return;
   const float level = GetSave<CXFileIOGameExt>()->m_XPlayerLevelIO[units.eLevels][index].fLV;
   for (CXPlayer* unit : field->m_vecUnits[0]) {
-    if (unit->m_fHP == 0 || unit->m_iType != units.iFirstObject + index ||
-        unit->m_pXState == nullptr)
+    if (unit->m_iSideIndex != 0 || unit->m_fHP == 0 ||
+        unit->m_iType != units.iFirstObject + index || unit->m_pXState == nullptr)
       continue;
     unit->m_fLV = level;
     unit->m_fHP = unit->m_fFullHP;
