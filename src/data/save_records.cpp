@@ -1,6 +1,7 @@
 #include "data/save_records.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "platform/clock.h"
 
@@ -21,6 +22,13 @@ void EndText(char (&text)[N]) {
 
 void HoldWithin(int& choice, int count) {
   if (choice < 0 || choice >= count) choice = 0;
+}
+
+void HoldSwitch(float& on) { on = on >= 1 ? 1 : 0; }
+
+// What is earned on top of no number would be lost.
+void HoldMoney(float& money) {
+  if (std::isnan(money)) money = 0;
 }
 
 }  // namespace
@@ -66,6 +74,22 @@ CXFileIOBattleShip::CXFileIOBattleShip() {
   m_XShipLevelIO[1].XParts[4].fLV = 1.0f;
   m_XShipLevelIO[2].XParts[4].fLV = 1.0f;
 }
+
+void MendRecord(CXFileIOGame& game) {
+  HoldMoney(game.m_fGold);
+  HoldMoney(game.m_fGems);
+  HoldWithin(game.m_iPlayLevel, 3);
+  for (int& cleared : game.m_iStageProgress) cleared = std::max(cleared, 0);
+}
+
+void MendRecord(CXFileIOGameExt& units) {
+  for (XPlayerLevelIO& hero : units.m_XPlayerLevelIO[kLevelHeroes]) {
+    HoldSwitch(hero.XParts[ID_PARTS06].fValue);
+    HoldSwitch(hero.XParts[ID_PARTS06].fLV);
+  }
+}
+
+void MendRecord(CXFileIOGameEquip& equipment) { HoldMoney(equipment.m_fBlackStone); }
 
 void MendRecord(CXFileIOOptionsExt& options) { HoldWithin(options.m_iBattleFamily, 4); }
 

@@ -487,6 +487,9 @@ struct CXFileIOBattleShip {
 // something lie within range.
 template <class T>
 void MendRecord(T&) {}
+void MendRecord(CXFileIOGame& game);
+void MendRecord(CXFileIOGameExt& units);
+void MendRecord(CXFileIOGameEquip& equipment);
 void MendRecord(CXFileIOOptionsExt& options);
 void MendRecord(CXFileIODeviceID& device);
 void MendRecord(CXFileIOGamePVPFriendList& friends);

@@ -16,6 +16,7 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <limits>
 
 #include "app/system_basic.h"
 #include "data/save_together.h"
@@ -93,19 +94,43 @@ TEST_F(SaveFiles, TextsEndInsideTheirFields) {
 }
 
 TEST_F(SaveFiles, ChoicesLieWithinTheirRange) {
+  CXFileIOGame& game = *saves.Get<CXFileIOGame>().GetClass();
   int& ship = saves.Get<CXFileIOBattleShip>().GetClass()->m_iShipIndex;
   int& family = saves.Get<CXFileIOOptionsExt>().GetClass()->m_iBattleFamily;
-  const auto restart = [&](int value) {
-    ship = family = value;
+  for (const int value : {2, -1, 6, 2000000000}) {
+    ship = family = game.m_iPlayLevel = value;
+    saves.Get<CXFileIOGame>().OnSave();
     saves.Get<CXFileIOBattleShip>().OnSave();
     saves.Get<CXFileIOOptionsExt>().OnSave();
     saves.LoadForBattleView();
-  };
-  restart(3);
-  EXPECT_EQ(ship + family, 6);
-  for (const int value : {-1, 6, 2000000000}) {
-    restart(value);
-    EXPECT_EQ(ship + family, 0) << value;
+    for (const int choice : {ship, family, game.m_iPlayLevel})
+      EXPECT_EQ(choice, value == 2 ? 2 : 0) << value;
+  }
+}
+
+TEST_F(SaveFiles, WhatIsNoNumberOrTooSmallCountsAsNothing) {
+  constexpr float kNoNumber = std::numeric_limits<float>::quiet_NaN();
+  CXFileIOGame& game = *saves.Get<CXFileIOGame>().GetClass();
+  float& stones = saves.Get<CXFileIOGameEquip>().GetClass()->m_fBlackStone;
+  game.m_fGold = game.m_fGems = stones = kNoNumber;
+  game.m_iStageProgress[0] = -7;
+  saves.Get<CXFileIOGame>().OnSave();
+  saves.Get<CXFileIOGameEquip>().OnSave();
+  saves.LoadForBattleView();
+  for (const float money : {game.m_fGold, game.m_fGems, stones}) EXPECT_EQ(money, 0);
+  EXPECT_EQ(game.m_iStageProgress[0], 0);
+}
+
+TEST_F(SaveFiles, HeroesWearOneOfTheirTwoLooks) {
+  CXFileIOGameExt& units = *saves.Get<CXFileIOGameExt>().GetClass();
+  XPlayerPartIO& costume = units.m_XPlayerLevelIO[kLevelHeroes][3].XParts[ID_PARTS06];
+  constexpr float kNoNumber = std::numeric_limits<float>::quiet_NaN();
+  for (const float value : {0.0f, 1.0f, 2.0f, -1.0f, 1e30f, kNoNumber}) {
+    costume = {value, value};
+    saves.Get<CXFileIOGameExt>().OnSave();
+    saves.LoadForBattleView();
+    EXPECT_EQ(costume.fValue, value >= 1) << value;
+    EXPECT_EQ(costume.fLV, value >= 1) << value;
   }
 }
 
@@ -381,13 +406,14 @@ TEST_F(FullDisk, KeepsWhatAKilledGameHasLeft) {
 
 // A child saves records that hold one number everywhere, and dies at any moment.
 TEST(SaveFile, SurvivesBeingKilled) {
+  using Record = CXFileIOCostumeEquip;  // in which nothing is mended when it is read
   constexpr int kKills = 100;
   const TempFolder folder;
-  CXFileIOBase<CXFileIOGame> slot(0, folder.path("game"));
-  std::vector<int> words(sizeof(CXFileIOGame) / sizeof(int));
+  CXFileIOBase<Record> slot(0, folder.path("game"));
+  std::vector<int> words(sizeof(Record) / sizeof(int));
   const auto save = [&](int number) {
     std::fill(words.begin(), words.end(), number);
-    std::memcpy(static_cast<void*>(slot.GetClass()), words.data(), sizeof(CXFileIOGame));
+    std::memcpy(static_cast<void*>(slot.GetClass()), words.data(), sizeof(Record));
     slot.OnSave();
   };
   save(0);
@@ -423,11 +449,11 @@ TEST(SaveFile, SurvivesBeingKilled) {
     waitpid(child, nullptr, 0);
 
     slot.OnLoad();
-    std::memcpy(words.data(), slot.GetClass(), sizeof(CXFileIOGame));
+    std::memcpy(words.data(), slot.GetClass(), sizeof(Record));
     ASSERT_GE(words[0], saved) << "a finished save is lost";
     ASSERT_EQ(std::count(words.begin(), words.end(), words[0]), std::ssize(words))
         << "half-written";
-    ASSERT_EQ(std::filesystem::file_size(folder.path("game")), sizeof(CXFileIOGame));
+    ASSERT_EQ(std::filesystem::file_size(folder.path("game")), sizeof(Record));
     saved = words[0];
   }
   EXPECT_GT(saved, 0);

@@ -59,7 +59,7 @@ int GetFreeAmount(int offer, int further) {
   const auto& row = kOffers[offer];
   const auto ads =
       static_cast<float>(GetSave<CXFileIOOptionsExt>()->*row.pAds) + static_cast<float>(further);
-  return static_cast<int>(std::min(row.fFirst + row.fStep * ads, row.fMost));
+  return static_cast<int>(std::clamp(row.fFirst + row.fStep * ads, row.fFirst, row.fMost));
 }
 
 int GetFreeWait(int offer) {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <limits>
 
 #include "app/game_in_buy.h"
 #include "app/java_natives.h"
@@ -255,6 +256,11 @@ TEST_F(CardsTest, EachFreeOfferPaysOneAdAndWaits) {
     TakeReward();
     EXPECT_EQ((offer == kFreeGemsOffer ? saved.m_fGems : saved.m_fGold) - before, amount);
   }
+}
+
+TEST_F(CardsTest, FreeOffersPayTheirLeastAfterADamagedCount) {
+  GetSave<CXFileIOOptionsExt>()->m_iFreeGoldAdCount = std::numeric_limits<int>::min();
+  EXPECT_EQ(GetFreeAmount(kFreeGold), 30000);
 }
 
 TEST_F(CardsTest, AnOfferThatTheServerSwitchedOffPaysNothing) {
