@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <limits>
 #include <string>
+#include <type_traits>
 
 const char* const Tokens::kNumbersOnly =
     " ,\t\n\r(){}[];:=_/|%abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ";
@@ -51,6 +52,13 @@ uint64_t Tokens::Uint64() {
 
 namespace {
 
+// Also what from_chars leaves: numbers that are too large, or too near to 0
+float ReadFloat(std::string_view text) {
+  const std::string number(text.substr(0, text.find_first_not_of("+-.0123456789eE \t")));
+  using Limits = std::numeric_limits<float>;
+  return std::clamp(std::strtof(number.c_str(), nullptr), Limits::lowest(), Limits::max());
+}
+
 template <class T>
 T Number(std::string_view text) {
   while (!text.empty() && (text.front() == ' ' || text.front() == '\t')) text.remove_prefix(1);
@@ -58,6 +66,7 @@ T Number(std::string_view text) {
   T value{};
   const auto result = std::from_chars(text.data(), text.data() + text.size(), value);
   if (result.ec != std::errc::result_out_of_range) return value;
+  if constexpr (std::is_same_v<T, float>) return ReadFloat(text);
   return text.front() == '-' ? std::numeric_limits<T>::lowest() : std::numeric_limits<T>::max();
 }
 
@@ -80,8 +89,6 @@ float Tokens::ToFloat(std::string_view text) {
 #ifdef __cpp_lib_to_chars
   return Number<float>(text);
 #else  // the library reads whole numbers only
-  const std::string number(text.substr(0, text.find_first_not_of("+-.0123456789eE \t")));
-  using Limits = std::numeric_limits<float>;
-  return std::clamp(std::strtof(number.c_str(), nullptr), Limits::lowest(), Limits::max());
+  return ReadFloat(text);
 #endif
 }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cfloat>
 #include <climits>
 
 namespace {
@@ -58,9 +59,9 @@ TEST(Tokens, ReadNumbersAtTheFront) {
                                                     {"99999999999999999999", ~uint64_t{0}}};
   for (const auto& [text, value] : large) EXPECT_EQ(Tokens::ToUint64(text), value) << text;
 
-  const std::pair<const char*, float> real[] = {{"", 0},         {"-.5", -.5f}, {"+1.25", 1.25f},
-                                                {"2.", 2},       {"nan", 0},    {"-inf", 0},
-                                                {"1.5.5", 1.5f}, {".", 0}};
+  const std::pair<const char*, float> real[] = {
+      {"", 0},     {"-.5", -.5f},   {"+1.25", 1.25f}, {"2.", 2},    {"nan", 0},
+      {"-inf", 0}, {"1.5.5", 1.5f}, {".", 0},         {"1e-60", 0}, {"1e60", FLT_MAX}};
   for (const auto& [text, value] : real) EXPECT_EQ(Tokens::ToFloat(text), value) << text;
 }
 
