@@ -10,8 +10,9 @@
 
 namespace {
 
-// fmod of a random number. Ranges are whole nearly always, and then the same remainder comes much
-// quicker from whole numbers: units roll many times a frame.
+// fmod of a random number, which as a float is nearly always a multiple of 4: chances of 1 to 4 %
+// are all one of 4 %, and the game is balanced with it. Ranges are whole nearly always, and then
+// the same remainder comes much quicker from whole numbers: units roll many times a frame.
 float Roll(float range) {
   const auto number = static_cast<float>(platform::random());
   const auto whole = static_cast<int64_t>(range >= 1 && range <= 1e6f ? range : 0);

@@ -77,8 +77,8 @@ class CXPlayer : public CXObj,
   virtual void Release();
   void OnCheckRelease() override;
   void SetMotion(int motion) override;  // filtered: the change may be refused
-  // Makes the objects of a creation id and answers the last one; null when there is none, which
-  // happens to every id on a crowded field.
+  // Makes the objects of a creation id and answers the last one; null when there is none, as for
+  // many effects of hits on a crowded field.
   virtual CXPlayer* OnCreateID(int id, XAttackDamage* record = nullptr);
 
   // setup.cpp: stat record, first frame

@@ -110,7 +110,8 @@ void RunInvincible(CXPlayer& unit) {
     RunCounter(unit.m_iInvincible, 900);
   }
 
-  // Bosses are invincible again and again, longer each time, until the saved length is reached.
+  // Bosses are invincible again and again, longer each time, until the saved length is reached. The
+  // strongest are it only once: theirs is reached before the second time begins.
   int& full = unit.m_iInvincibleTimeSaved;
   if (unit.m_iInvincibleRepeat == 0 || full == 0) return;
   if (RunCounter(unit.m_iInvincibleRepeat, full / 100)) unit.m_iInvincibleTick = 1;

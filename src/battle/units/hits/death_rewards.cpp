@@ -1,5 +1,6 @@
 // What a death pays: coins, gold and power-up items for the player, GAS for both sides, experience,
-// scores of the mode. On a crowded field nothing is dropped: all of it is credited at once.
+// scores of the mode. On a crowded field only power-up items and unit cards are dropped: the rest
+// is credited at once.
 
 #include <algorithm>
 #include <iterator>
