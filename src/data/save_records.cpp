@@ -26,9 +26,9 @@ void HoldWithin(int& choice, int count) {
 
 void HoldSwitch(float& on) { on = on >= 1 ? 1 : 0; }
 
-// What is earned on top of no number would be lost.
+// What is earned on top of no number would be lost. Below 0 stands what the player owes.
 void HoldMoney(float& money) {
-  if (std::isnan(money)) money = 0;
+  if (!std::isfinite(money)) money = 0;
 }
 
 }  // namespace

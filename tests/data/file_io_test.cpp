@@ -112,7 +112,8 @@ TEST_F(SaveFiles, WhatIsNoNumberOrTooSmallCountsAsNothing) {
   constexpr float kNoNumber = std::numeric_limits<float>::quiet_NaN();
   CXFileIOGame& game = *saves.Get<CXFileIOGame>().GetClass();
   float& stones = saves.Get<CXFileIOGameEquip>().GetClass()->m_fBlackStone;
-  game.m_fGold = game.m_fGems = stones = kNoNumber;
+  game.m_fGold = stones = kNoNumber;
+  game.m_fGems = -std::numeric_limits<float>::infinity();
   game.m_iStageProgress[0] = -7;
   saves.Get<CXFileIOGame>().OnSave();
   saves.Get<CXFileIOGameEquip>().OnSave();
