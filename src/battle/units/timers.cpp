@@ -111,7 +111,7 @@ void RunInvincible(CXPlayer& unit) {
   }
 
   // Bosses are invincible again and again, longer each time, until the saved length is reached. The
-  // strongest are it only once: theirs is reached before the second time begins.
+  // strongest are so only once: they reach theirs before the second time begins.
   int& full = unit.m_iInvincibleTimeSaved;
   if (unit.m_iInvincibleRepeat == 0 || full == 0) return;
   if (RunCounter(unit.m_iInvincibleRepeat, full / 100)) unit.m_iInvincibleTick = 1;

@@ -26,8 +26,8 @@ void SetMissionObject(int object, int param, int level) {
   Params().m_iMissionParams[2] = level;
 }
 
-// Answers what the balance has still to get: hundreds of millions grow by larger steps than a foe's
-// gold.
+// Answers what the balance has still to get, below 0 what it has got too early: hundreds of
+// millions grow by larger steps than a foe's gold.
 float Credit(float& balance, float amount) {
   const float before = std::exchange(balance, balance + amount);
   return amount - (balance - before);
