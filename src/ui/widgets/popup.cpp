@@ -174,15 +174,15 @@ void FillGASAfterRevival() {
   scene->m_iMineralItemTick = 1;
 }
 
-int GetNewNumber() {
-  static int last = 0;
+std::size_t GetNewNumber() {
+  static std::size_t last = 0;
   return ++last;
 }
 
 }  // namespace
 
 CXGameUIPopUp::CXGameUIPopUp()
-    : m_iNumber(GetNewNumber()), m_pButton(std::make_unique<CXButton[]>(3)) {}
+    : m_uNumber(GetNewNumber()), m_pButton(std::make_unique<CXButton[]>(3)) {}
 CXGameUIPopUp::~CXGameUIPopUp() = default;
 
 void CXGameUIPopUp::SetMessage(const std::string& text, int style) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <memory>
 #include <string>
 
@@ -65,7 +66,7 @@ class CXGameUIPopUp {
   void OnCheckResult();
   void Release();
 
-  const int m_iNumber;                    // no other popup has had it
+  const std::size_t m_uNumber;            // no other popup has had it
   std::unique_ptr<CXButton[]> m_pButton;  // A, B and C
   int m_iState = 0;  // 0 closed, 1 leaves by itself, 2 waiting, 3 notice, 4 A/B, 6 A/B/C, 7 B stays
   int m_iKind = 0;   // PopUpKind

@@ -31,7 +31,7 @@ std::uint64_t GetShownScreen() {
            shop.m_iShopTab, shop.m_iOptionOpen != 0, shop.m_iEventPackOpen != 0,
            static_cast<int>(GetColonyStep(scene)), scene.m_bPause != 0, stage.m_iResultTick != 0,
            stage.m_iGameOverTick >= kDefeatButtonsFrom,
-           question != nullptr ? question->m_iNumber : 0})
+           question != nullptr ? static_cast<int>(question->m_uNumber) : 0})
     screen = screen * kMix + static_cast<std::uint64_t>(part);
   return screen;
 }
