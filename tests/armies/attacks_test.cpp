@@ -18,13 +18,16 @@ struct Troop {
 };
 std::ostream& operator<<(std::ostream& out, const Troop& troop) { return out << troop.name; }
 
-constexpr Troop kTroops[] = {
-    {"heroes1", 0, 1, 18},          {"heroes2", 0, 19, 36},     {"heroes3", 0, 37, 53},
-    {"rivals1", 1, 1, 18},          {"rivals2", 1, 19, 36},     {"rivals3", 1, 37, 53},
-    {"droidsAndBugs", 0, 715, 734}, {"devils", 0, 735, 749},    {"enemies1", 1, 106, 123},
-    {"enemies2", 1, 124, 141},      {"enemies3", 1, 142, 144},  {"enemies4", 1, 146, 154},
-    {"enemies5", 1, 156, 163},      {"enemyBugs", 1, 306, 313}, {"enemyDevils", 1, 406, 420},
-};
+constexpr Troop kOwnTroops[] = {{"heroes1", 0, 1, 18},
+                                {"heroes2", 0, 19, 36},
+                                {"heroes3", 0, 37, 53},
+                                {"droidsAndBugs", 0, 715, 734},
+                                {"devils", 0, 735, 749}};
+constexpr Troop kEnemyTroops[] = {{"rivals1", 1, 1, 18},      {"rivals2", 1, 19, 36},
+                                  {"rivals3", 1, 37, 53},     {"enemies1", 1, 106, 123},
+                                  {"enemies2", 1, 124, 141},  {"enemies3", 1, 142, 144},
+                                  {"enemies4", 1, 146, 154},  {"enemies5", 1, 156, 163},
+                                  {"enemyBugs", 1, 306, 313}, {"enemyDevils", 1, 406, 420}};
 // A program with sanitizers tries every fifth unit, since it is several times slower.
 constexpr int kEach = LongFight(1) == 1 ? 1 : 5;
 constexpr float kPlenty = 1e6f;
@@ -215,6 +218,9 @@ class AttacksTest : public testing::TestWithParam<Troop> {
   }
 };
 
+// Those that the player steers and equips
+class OwnAttacksTest : public AttacksTest {};
+
 }  // namespace
 
 TEST_P(AttacksTest, Strike) {
@@ -234,8 +240,7 @@ TEST_P(AttacksTest, StrikeAFlyingFort) {
 }
 
 // The player may bring a unit closer to its foes than it goes by itself.
-TEST_P(AttacksTest, StrikeByHand) {
-  if (GetParam().side != 0) GTEST_SKIP() << "nobody steers the enemy's units";
+TEST_P(OwnAttacksTest, StrikeByHand) {
   constexpr float kClose = 120;
   RealBattle battle;
   battle.StopProduction();
@@ -250,8 +255,7 @@ TEST_P(AttacksTest, StrikeByHand) {
 
 // One suit makes its wearer a giant, who must still strike those at his feet; in another one he
 // comes closer for his skills, and a base must not hold him off.
-TEST_P(AttacksTest, StrikeInSuits) {
-  if (GetParam().side != 0) GTEST_SKIP() << "only the player's units wear them here";
+TEST_P(OwnAttacksTest, StrikeInSuits) {
   constexpr int kFirstSuit = 100145, kGiants = 100156, kSkills = 100158, kTopLevel = 9;
   RealBattle battle;
   CXFileIOGameEquip& equip = *GetSave<CXFileIOGameEquip>();
@@ -268,5 +272,9 @@ TEST_P(AttacksTest, StrikeInSuits) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(All, AttacksTest, testing::ValuesIn(kTroops),
+INSTANTIATE_TEST_SUITE_P(Own, AttacksTest, testing::ValuesIn(kOwnTroops),
+                         testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Enemy, AttacksTest, testing::ValuesIn(kEnemyTroops),
+                         testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Own, OwnAttacksTest, testing::ValuesIn(kOwnTroops),
                          testing::PrintToStringParamName());
