@@ -71,19 +71,21 @@ void CXGameUIScene::OnMoveGamePersonality() {
 
 void CXGameUIScene::OnDrawGamePersonality() {
   if (m_iGamePersonality == 0 || GetView()->IsNextView() != 0) return;
-  constexpr int kBlink = 30, kLit = 15, kKorean = 1;
+  constexpr int kBlink = 30, kLit = 15;
+  const bool korean = Params().GetLanguageCode() == LANGUAGE_KOREAN;
   CXRender2D::DrawRectFull({0, 0, 0, 0.6f});
   DrawSheetFrame({ui_battle06, 17, 0, {568, 270}});
   const int blinking = m_iCurTick % kBlink < kLit ? 1 : 0;
   DrawSheetFrame(CheckBox(m_iGamePersonalityTick != 0 ? 2 : blinking));
   const std::string& link = platform::settings().links[kPolicyLink];
-  DrawCentred(std::string(kStatement) + (link.empty() ? "" : kAboutLink) + kAgree, {568, 195},
-              kTextSize, ID_FONT_REGULAR_NO_OUTLINE);
+  // The lines of the Korean font are higher, and would run into the box.
+  DrawCentred(std::string(kStatement) + (link.empty() ? "" : kAboutLink) + kAgree, {568, 185},
+              korean ? 28 : kTextSize, ID_FONT_REGULAR_NO_OUTLINE);
   if (!link.empty())
     DrawCentred("Privacy Policy: \n" + link, {568, 385}, kTextSize, ID_FONT_REGULAR,
                 {0.7f, 0.7f, 0.7f});
-  DrawCentred(Params().GetLanguageCode() == kKorean ? kKoreanReminder : kReminder, {568, 420},
-              kTextSize, ID_FONT_REGULAR_NO_OUTLINE);
+  DrawCentred(korean ? kKoreanReminder : kReminder, {568, 420}, kTextSize,
+              ID_FONT_REGULAR_NO_OUTLINE);
 }
 
 // The message stays the only thing that reacts for as long as the scene lives.
