@@ -17,8 +17,7 @@
 
 namespace {
 
-constexpr int kCopy = 120, kUpload = 122, kUpload02 = 123;
-constexpr int kFromUpdates = 21, kFromBackups = 22, kFromBackups02 = 23;
+constexpr int kCopy = 120, kUpload = 122, kFromBackups = 22, kFromBackups02 = 23;
 const std::string kUpdates = "gameserver/tarvolinupdate/", kBackups = "gameserver/tarvolinupload/";
 
 class BackupTest : public ServerTest {

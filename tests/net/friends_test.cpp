@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int kFind = 32, kFindFile = 33, kRenew = 34, kRenewFile = 35;
+constexpr int kFind = 32, kFindFile = 33, kRenew = 34;
 constexpr const char* kFolders[] = {"gameserver/tarvolinpvp/", "gameserver/tarvolinupdate/",
                                     "gameserver/tarvolinupload/"};
 

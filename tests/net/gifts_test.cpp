@@ -25,7 +25,7 @@ namespace {
 
 using enum XCloudField;
 
-constexpr int kGift = 15, kVSGift = 16, kDeleteGift = 128, kDeleteVSGift = 129;
+constexpr int kGift = 15, kVSGift = 16, kDeleteGift = 128;
 const std::string kFile = "ad/vornadelkastrin/game_gift/AbC123.txt",
                   kVSFile = "ad/vornadelkastrin/game_giftpvp/AbC123.txt";
 

@@ -124,7 +124,7 @@ class Fidget {
   void Act() {
     const int action = Roll(1000);
     if (action < 40) {
-      diary.Write("back");
+      diary.Write("%s", "back");
       platform::back();
     } else if (action < 45) {
       VisitBackground();
@@ -182,7 +182,7 @@ class Fidget {
   }
 
   void VisitBackground() {
-    diary.Write("background");
+    diary.Write("%s", "background");
     platform::toBackground();
     Step(2);
     if (Roll(2) == 0) JumpInTime();

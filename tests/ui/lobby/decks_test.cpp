@@ -14,7 +14,7 @@ namespace {
 
 using Slot = CXGameUIBattleMiniShop;
 
-constexpr int kHeroRow = 0, kDroidRow = 1, kNewDeck1 = kNewDeckRow, kNewDeck2 = kNewDeckRow + 1;
+constexpr int kHeroRow = 0, kNewDeck1 = kNewDeckRow;
 
 struct Hands {
   int iNewDecks;
